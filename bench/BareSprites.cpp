@@ -14,39 +14,39 @@ namespace {
 struct Vertex {
     float x, y, u, v;
     std::uint32_t color;
-    float unit;
+    float textureUnit;
 };
 
 constexpr const char* kVertexShader = R"(
 attribute vec4 corner;
 attribute vec4 color;
 attribute float unit;
-varying vec2 part;
+varying vec2 uv;
 varying vec4 tint;
-varying float from;
+varying float textureUnit;
 void main() {
     gl_Position = vec4(corner.x / 240.0 - 1.0, 1.0 - corner.y / 160.0, 0, 1);
-    part = corner.zw;
+    uv = corner.zw;
     tint = color;
-    from = unit;
+    textureUnit = unit;
 })";
 
 constexpr const char* kFragmentShader = R"(
 precision highp float;
-uniform sampler2D pictures[4];
-varying vec2 part;
+uniform sampler2D textures[4];
+varying vec2 uv;
 varying vec4 tint;
-varying float from;
+varying float textureUnit;
 void main() {
-    if (from < 0.5) gl_FragColor = tint * texture2D(pictures[0], part);
-    else if (from < 1.5) gl_FragColor = tint * texture2D(pictures[1], part);
-    else if (from < 2.5) gl_FragColor = tint * texture2D(pictures[2], part);
-    else gl_FragColor = tint * texture2D(pictures[3], part);
+    if (textureUnit < 0.5) gl_FragColor = tint * texture2D(textures[0], uv);
+    else if (textureUnit < 1.5) gl_FragColor = tint * texture2D(textures[1], uv);
+    else if (textureUnit < 2.5) gl_FragColor = tint * texture2D(textures[2], uv);
+    else gl_FragColor = tint * texture2D(textures[3], uv);
 })";
 
-class BareLoop : public Contestant {
+class BareLoop : public SpriteRenderer {
 public:
-    BareLoop() : vertices_(actors.size() * 4) {
+    BareLoop() : vertices_(movingSprites.size() * 4) {
         program_ = glCreateProgram();
         for (const auto& [type, text] :
              {std::pair{GL_VERTEX_SHADER, kVertexShader}, {GL_FRAGMENT_SHADER, kFragmentShader}}) {
@@ -60,10 +60,10 @@ public:
         glLinkProgram(program_);
         glUseProgram(program_);
         const GLint units[] = {0, 1, 2, 3};
-        glUniform1iv(glGetUniformLocation(program_, "pictures"), 4, units);
+        glUniform1iv(glGetUniformLocation(program_, "textures"), 4, units);
 
         std::vector<std::uint16_t> corners;
-        for (size_t i = 0; i < actors.size(); ++i)
+        for (size_t i = 0; i < movingSprites.size(); ++i)
             for (const size_t corner : {0, 1, 2, 0, 2, 3})
                 corners.push_back(static_cast<std::uint16_t>(i * 4 + corner));
         glGenBuffers(2, buffers_);
@@ -85,24 +85,24 @@ public:
     const char* name() const override { return "bare loop"; }
 
     void draw() override {
-        Vertex* next = vertices_.data();
-        for (const Actor& actor : actors) {
-            const double angle = actor.degrees * std::numbers::pi / 180;
+        Vertex* vertex = vertices_.data();
+        for (const MovingSprite& sprite : movingSprites) {
+            const double angle = sprite.degrees * std::numbers::pi / 180;
             const double cosine = std::cos(angle);
             const double sine = std::sin(angle);
-            const Rect &place = actor.place, &part = actor.part;
+            const Rect &rect = sprite.rect, &uv = sprite.uv;
             const auto add = [&](double x, double y, double u, double v) {
-                *next++ = {static_cast<float>(actor.x + cosine * x - sine * y),
-                           static_cast<float>(actor.y + sine * x + cosine * y),
-                           static_cast<float>(u),
-                           static_cast<float>(v),
-                           0xFFFFFFFF,
-                           static_cast<float>(actor.sheet)};
+                *vertex++ = {static_cast<float>(sprite.x + cosine * x - sine * y),
+                             static_cast<float>(sprite.y + sine * x + cosine * y),
+                             static_cast<float>(u),
+                             static_cast<float>(v),
+                             0xFFFFFFFF,
+                             static_cast<float>(sprite.sheet)};
             };
-            add(place.x, place.y, part.x, part.y);
-            add(place.right(), place.y, part.right(), part.y);
-            add(place.right(), place.bottom(), part.right(), part.bottom());
-            add(place.x, place.bottom(), part.x, part.bottom());
+            add(rect.x, rect.y, uv.x, uv.y);
+            add(rect.right(), rect.y, uv.right(), uv.y);
+            add(rect.right(), rect.bottom(), uv.right(), uv.bottom());
+            add(rect.x, rect.bottom(), uv.x, uv.bottom());
         }
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
@@ -120,9 +120,10 @@ public:
         const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
         glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, x)));
         glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
-        glVertexAttribPointer(2, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, unit)));
+        glVertexAttribPointer(2, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, textureUnit)));
         for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(actors.size() * 6), GL_UNSIGNED_SHORT, nullptr);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(movingSprites.size() * 6), GL_UNSIGNED_SHORT,
+                       nullptr);
         glFinish();
     }
 
@@ -135,4 +136,4 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Contestant> makeBareLoop() { return std::make_unique<BareLoop>(); }
+std::unique_ptr<SpriteRenderer> makeBareLoop() { return std::make_unique<BareLoop>(); }

@@ -20,7 +20,7 @@ namespace {
 constexpr int kCount = 5'000;
 
 struct Spark {
-    Point place, last, speed;
+    Point position, lastPosition, speed;
     double rotation = 0, scale = 1, alpha = 1, weight = 0, death = 1e9;
     double ownAlpha = 1, emitterAlpha = 1, emitterScale = 1;
 };
@@ -36,32 +36,32 @@ int main() {
 
     std::vector<Spark> sparks(kCount);
     for (size_t i = 0; i < sparks.size(); ++i)
-        sparks[i] = {.place = Point{240, 160} + unitVector(randomBetween(0, 360)) * randomBetween(0, 100),
+        sparks[i] = {.position = Point{240, 160} + unitVector(randomBetween(0, 360)) * randomBetween(0, 100),
                      .speed = unitVector(randomBetween(0, 360)) * kSpeed};
     double now = 0;
     const Cost bare = measure([&] {
         const double step = Frame::duration();
         now += step;
         for (Spark& spark : sparks) {
-            spark.last = spark.place;
-            spark.place = spark.place + spark.speed * (step * spark.emitterScale);
+            spark.lastPosition = spark.position;
+            spark.position = spark.position + spark.speed * (step * spark.emitterScale);
             spark.speed.y += spark.weight * step;
             spark.rotation += 0.1 * step;
             spark.ownAlpha = std::clamp(spark.ownAlpha - 0.00001 * step, 0.5, 1.0);
             spark.alpha = spark.ownAlpha * spark.emitterAlpha;
             for (const Point& field : fields) {
-                const Point way = field - spark.place;
-                const double squared = way.x * way.x + way.y * way.y;
+                const Point delta = field - spark.position;
+                const double squared = delta.x * delta.x + delta.y * delta.y;
                 if (squared > kRadius * kRadius) continue;
-                spark.speed = spark.speed + way * ((1 - std::sqrt(squared) / kRadius) * kStrength / 1500);
-                spark.place = spark.last + spark.speed * step;
+                spark.speed = spark.speed + delta * ((1 - std::sqrt(squared) / kRadius) * kStrength / 1500);
+                spark.position = spark.lastPosition + spark.speed * step;
             }
-            if (spark.place.x < 0 || spark.place.x > 480) {
+            if (spark.position.x < 0 || spark.position.x > 480) {
                 spark.speed.x *= -1;
-                spark.place.x = spark.last.x;
-            } else if (spark.place.y < 0 || spark.place.y > 320) {
+                spark.position.x = spark.lastPosition.x;
+            } else if (spark.position.y < 0 || spark.position.y > 320) {
                 spark.speed.y *= -1;
-                spark.place.y = spark.last.y;
+                spark.position.y = spark.lastPosition.y;
             }
         }
     });

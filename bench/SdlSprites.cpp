@@ -7,9 +7,9 @@
 
 namespace {
 
-class SdlRenderer : public Contestant {
+class SdlRenderer : public SpriteRenderer {
 public:
-    SdlRenderer() : ours_(SDL_GL_GetCurrentWindow()), context_(SDL_GL_GetCurrentContext()) {
+    SdlRenderer() : ourWindow_(SDL_GL_GetCurrentWindow()), ourContext_(SDL_GL_GetCurrentContext()) {
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
         SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -24,38 +24,38 @@ public:
             textures_.push_back(texture);
             sizes_.push_back({static_cast<double>(pixels.width), static_cast<double>(pixels.height)});
         }
-        SDL_GL_MakeCurrent(ours_, context_);
+        SDL_GL_MakeCurrent(ourWindow_, ourContext_);
     }
     const char* name() const override { return "SDL's renderer"; }
 
     void draw() override {
         SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
         SDL_RenderClear(renderer_);
-        for (const Actor& actor : actors) {
-            const Size& size = sizes_[actor.sheet];
-            const SDL_Rect from{static_cast<int>(actor.part.x * size.width),
-                                static_cast<int>(actor.part.y * size.height),
-                                static_cast<int>(actor.part.width * size.width),
-                                static_cast<int>(actor.part.height * size.height)};
-            const SDL_FRect to{static_cast<float>((actor.x + actor.place.x) * kPixels),
-                               static_cast<float>((actor.y + actor.place.y) * kPixels),
-                               static_cast<float>(actor.place.width * kPixels),
-                               static_cast<float>(actor.place.height * kPixels)};
-            const SDL_FPoint middle{static_cast<float>(-actor.place.x * kPixels),
-                                    static_cast<float>(-actor.place.y * kPixels)};
-            SDL_RenderCopyExF(renderer_, textures_[actor.sheet], &from, &to, actor.degrees, &middle,
+        for (const MovingSprite& sprite : movingSprites) {
+            const Size& size = sizes_[sprite.sheet];
+            const SDL_Rect source{static_cast<int>(sprite.uv.x * size.width),
+                                  static_cast<int>(sprite.uv.y * size.height),
+                                  static_cast<int>(sprite.uv.width * size.width),
+                                  static_cast<int>(sprite.uv.height * size.height)};
+            const SDL_FRect target{static_cast<float>((sprite.x + sprite.rect.x) * kPixelsPerUnit),
+                                   static_cast<float>((sprite.y + sprite.rect.y) * kPixelsPerUnit),
+                                   static_cast<float>(sprite.rect.width * kPixelsPerUnit),
+                                   static_cast<float>(sprite.rect.height * kPixelsPerUnit)};
+            const SDL_FPoint center{static_cast<float>(-sprite.rect.x * kPixelsPerUnit),
+                                    static_cast<float>(-sprite.rect.y * kPixelsPerUnit)};
+            SDL_RenderCopyExF(renderer_, textures_[sprite.sheet], &source, &target, sprite.degrees, &center,
                               SDL_FLIP_NONE);
         }
         // Reading a pixel waits until all of them are there.
         std::uint32_t pixel = 0;
         const SDL_Rect one{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer_, &one, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
-        SDL_GL_MakeCurrent(ours_, context_);
+        SDL_GL_MakeCurrent(ourWindow_, ourContext_);
     }
 
 private:
-    SDL_Window* ours_;
-    SDL_GLContext context_;
+    SDL_Window* ourWindow_;
+    SDL_GLContext ourContext_;
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     std::vector<SDL_Texture*> textures_;
@@ -64,4 +64,4 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Contestant> makeSdlRenderer() { return std::make_unique<SdlRenderer>(); }
+std::unique_ptr<SpriteRenderer> makeSdlRenderer() { return std::make_unique<SdlRenderer>(); }

@@ -9,7 +9,7 @@
 namespace {
 
 // Lives in a thread of its own, because its OpenGL context and ours can't share one.
-class Sfml : public Contestant {
+class Sfml : public SpriteRenderer {
 public:
     Sfml() : thread_([this] { run(); }) { done_.acquire(); }
     ~Sfml() override {
@@ -33,29 +33,32 @@ private:
             textures[i].setSmooth(true);
         }
         std::vector<sf::Sprite> sprites;
-        for (const Actor& actor : actors) sprites.push_back(spriteOf(actor, textures[actor.sheet]));
+        for (const MovingSprite& movingSprite : movingSprites)
+            sprites.push_back(spriteOf(movingSprite, textures[movingSprite.sheet]));
         for (done_.release(), frame_.acquire(); !isOver_; done_.release(), frame_.acquire()) {
             window.clear();
-            for (size_t i = 0; i < actors.size(); ++i) {
-                sprites[i].setPosition(static_cast<float>(actors[i].x * kPixels),
-                                       static_cast<float>(actors[i].y * kPixels));
-                sprites[i].setRotation(static_cast<float>(actors[i].degrees));
+            for (size_t i = 0; i < movingSprites.size(); ++i) {
+                sprites[i].setPosition(static_cast<float>(movingSprites[i].x * kPixelsPerUnit),
+                                       static_cast<float>(movingSprites[i].y * kPixelsPerUnit));
+                sprites[i].setRotation(static_cast<float>(movingSprites[i].degrees));
                 window.draw(sprites[i]);
             }
             glFinish();
         }
     }
 
-    static sf::Sprite spriteOf(const Actor& actor, const sf::Texture& texture) {
+    static sf::Sprite spriteOf(const MovingSprite& movingSprite, const sf::Texture& texture) {
         const auto [width, height] = texture.getSize();
-        const sf::IntRect part(
-            static_cast<int>(actor.part.x * width), static_cast<int>(actor.part.y * height),
-            static_cast<int>(actor.part.width * width), static_cast<int>(actor.part.height * height));
-        sf::Sprite sprite(texture, part);
-        const double x = actor.place.width / part.width;
-        const double y = actor.place.height / part.height;
-        sprite.setOrigin(static_cast<float>(-actor.place.x / x), static_cast<float>(-actor.place.y / y));
-        sprite.setScale(static_cast<float>(x * kPixels), static_cast<float>(y * kPixels));
+        const sf::IntRect sourceRect(static_cast<int>(movingSprite.uv.x * width),
+                                     static_cast<int>(movingSprite.uv.y * height),
+                                     static_cast<int>(movingSprite.uv.width * width),
+                                     static_cast<int>(movingSprite.uv.height * height));
+        sf::Sprite sprite(texture, sourceRect);
+        const double x = movingSprite.rect.width / sourceRect.width;
+        const double y = movingSprite.rect.height / sourceRect.height;
+        sprite.setOrigin(static_cast<float>(-movingSprite.rect.x / x),
+                         static_cast<float>(-movingSprite.rect.y / y));
+        sprite.setScale(static_cast<float>(x * kPixelsPerUnit), static_cast<float>(y * kPixelsPerUnit));
         return sprite;
     }
 
@@ -66,4 +69,6 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Contestant> makeSfml() { return std::getenv("DISPLAY") ? std::make_unique<Sfml>() : nullptr; }
+std::unique_ptr<SpriteRenderer> makeSfml() {
+    return std::getenv("DISPLAY") ? std::make_unique<Sfml>() : nullptr;
+}

@@ -20,41 +20,42 @@
 
 namespace {
 
-constexpr size_t kActors = 10000;
+constexpr size_t kSpriteCount = 10000;
 
 constexpr int kRounds = 15, kFramesInRound = 4;
 
 }  // namespace
 
-std::vector<Actor> actors;
-double side = 12;
+std::vector<MovingSprite> movingSprites;
+double spriteSize = 12;
 
 namespace {
 
-void cast() {
+void createSprites() {
     std::vector<std::shared_ptr<const Sheet>> sheets;
     for (const SheetFile& sheet : kSheets) sheets.push_back(Sheet::load(sheet.image));
-    for (size_t i = 0; i < kActors; ++i) {
+    for (size_t i = 0; i < kSpriteCount; ++i) {
         // Neighbours come from different sheets: the hardest order for drawing them together.
         const size_t sheet = i % sheets.size();
         const int number = static_cast<int>(i / sheets.size()) % sheets[sheet]->count() + 1;
         const Sheet::Frame& frame = *sheets[sheet]->frame(number);
-        const double x = side / frame.size.width;
-        const double y = side / frame.size.height;
-        actors.push_back({.sheet = sheet,
-                          .frame = number,
-                          .part = sheets[sheet]->partOf(frame.packed),
-                          .place = {frame.offset.x * x - side / 2, frame.offset.y * y - side / 2,
-                                    frame.packed.width * x, frame.packed.height * y}});
+        const double x = spriteSize / frame.size.width;
+        const double y = spriteSize / frame.size.height;
+        movingSprites.push_back(
+            {.sheet = sheet,
+             .frame = number,
+             .uv = sheets[sheet]->uvOf(frame.sourceRect),
+             .rect = {frame.offset.x * x - spriteSize / 2, frame.offset.y * y - spriteSize / 2,
+                      frame.sourceRect.width * x, frame.sourceRect.height * y}});
     }
 }
 
-void act(int frame) {
+void moveSprites(int frame) {
     double i = 0;
-    for (Actor& actor : actors) {
-        actor.x = 240 + 230 * std::sin(i * 0.37 + frame * 0.01);
-        actor.y = 160 + 150 * std::sin(i * 0.71 + frame * 0.013);
-        actor.degrees = i++ + frame * 3;
+    for (MovingSprite& sprite : movingSprites) {
+        sprite.x = 240 + 230 * std::sin(i * 0.37 + frame * 0.01);
+        sprite.y = 160 + 150 * std::sin(i * 0.71 + frame * 0.013);
+        sprite.degrees = i++ + frame * 3;
     }
 }
 
@@ -67,7 +68,7 @@ double median(std::vector<double> values) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count > 1) side = std::atof(arguments[1]);
+    if (count > 1) spriteSize = std::atof(arguments[1]);
     Files::setFolder(Files::Folder::kResources, RESOURCES);
     const bool hasDisplay = std::getenv("DISPLAY") != nullptr;
     std::string whyNot;
@@ -75,38 +76,38 @@ int main(int count, char** arguments) {
         fmt::print("{}\n", whyNot);
         return 1;
     }
-    cast();
+    createSprites();
 
-    std::vector<std::unique_ptr<Contestant>> contestants;
+    std::vector<std::unique_ptr<SpriteRenderer>> renderers;
     for (auto* make : {makeBareLoop, makeTree, makeSdlRenderer, makeSfml})
-        if (auto contestant = make()) contestants.push_back(std::move(contestant));
+        if (auto renderer = make()) renderers.push_back(std::move(renderer));
 
     // In turns, so that whatever else the machine does hits all of them.
-    std::vector<std::vector<double>> times(contestants.size());
+    std::vector<std::vector<double>> times(renderers.size());
     long allocated = 0;
     int frame = 0;
     for (int round = 0; round <= kRounds; ++round)
-        for (size_t i = 0; i < contestants.size(); ++i)
+        for (size_t i = 0; i < renderers.size(); ++i)
             for (int repeat = 0; repeat <= kFramesInRound; ++repeat) {
-                act(++frame);
-                const long before = allocations();
+                moveSprites(++frame);
+                const long before = allocationCount();
                 const auto start = std::chrono::steady_clock::now();
-                contestants[i]->draw();
+                renderers[i]->draw();
                 const std::chrono::duration<double, std::milli> time =
                     std::chrono::steady_clock::now() - start;
                 // The first frames after a change of hands are spent on the change.
                 if (round == 0 || repeat == 0) continue;
-                if (i == 1) allocated += allocations() - before;
+                if (i == 1) allocated += allocationCount() - before;
                 times[i].push_back(time.count());
             }
 
     const double bare = median(times[0]);
-    for (size_t i = 0; i < contestants.size(); ++i) {
+    for (size_t i = 0; i < renderers.size(); ++i) {
         const double time = median(times[i]);
-        fmt::print("{:<24}{:6.2f} ms a frame  {:5.2f} times the bare loop\n", contestants[i]->name(), time,
+        fmt::print("{:<24}{:6.2f} ms a frame  {:5.2f} times the bare loop\n", renderers[i]->name(), time,
                    time / bare);
     }
     fmt::print("display tree: {} draw calls, {} allocations in {} frames\n", Window::drawCalls(), allocated,
                times[1].size());
-    if (!hasDisplay) fmt::print("Without a display, SFML can't take part.\n");
+    if (!hasDisplay) fmt::print("SFML needs a display and was skipped.\n");
 }

@@ -7,19 +7,19 @@
 #include "platform/Geometry.h"
 
 constexpr int kWidth = 960, kHeight = 640;  // pixels, two to a unit
-constexpr double kPixels = 2;
+constexpr double kPixelsPerUnit = 2;
 
 // One of the moving, turning sprites.
-struct Actor {
+struct MovingSprite {
     size_t sheet;
     int frame;
-    Rect part;   // of the sheet, 0 to 1
-    Rect place;  // of that part around the sprite's middle, in units
+    Rect uv;    // of the sheet, 0 to 1
+    Rect rect;  // of that part around the sprite's middle, in units
     double x = 0, y = 0, degrees = 0;
 };
 
-extern std::vector<Actor> actors;
-extern double side;  // of each, in units
+extern std::vector<MovingSprite> movingSprites;
+extern double spriteSize;  // of each, in units
 
 struct SheetFile {
     const char* image;  // for the platform
@@ -32,14 +32,14 @@ constexpr SheetFile kSheets[] = {
     {"assets/ScreenGame2/GameTile2-sheet.png", RESOURCES "/assets/ScreenGame2/GameTile2-sheet-ipad.png"},
 };
 
-class Contestant {
+class SpriteRenderer {
 public:
-    virtual ~Contestant() = default;
+    virtual ~SpriteRenderer() = default;
     virtual const char* name() const = 0;
     virtual void draw() = 0;  // returns when every pixel is there
 };
 
-std::unique_ptr<Contestant> makeTree();
-std::unique_ptr<Contestant> makeBareLoop();
-std::unique_ptr<Contestant> makeSdlRenderer();
-std::unique_ptr<Contestant> makeSfml();
+std::unique_ptr<SpriteRenderer> makeTree();
+std::unique_ptr<SpriteRenderer> makeBareLoop();
+std::unique_ptr<SpriteRenderer> makeSdlRenderer();
+std::unique_ptr<SpriteRenderer> makeSfml();

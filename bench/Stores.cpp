@@ -56,7 +56,7 @@ int main() {
     print("a setting, saved later",
           measure(100'000, [&] { ZBSettings::write("change", ++change, Saving::kLater); }), bare);
     print("a purchase", measure(1000, [] { ZBProducts::buyProduct(*ZBProducts::getProduct("Pick")); }), bare);
-    print("a suspension, down to the disk",
+    print("a suspension, with flush to disk",
           measure(20, [] { Application::emit(Application::Event::kSuspend); }), bare);
 
     ZBLibrary::stop();

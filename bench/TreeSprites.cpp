@@ -6,23 +6,23 @@
 
 namespace {
 
-class Tree : public Contestant {
+class Tree : public SpriteRenderer {
 public:
     Tree() {
-        for (const Actor& actor : actors) {
+        for (const MovingSprite& sprite : movingSprites) {
             auto& picture =
-                root_.add<Picture>({.image = kSheets[actor.sheet].image, .frameNumber = actor.frame});
-            picture.setWidth(side);
-            picture.setHeight(side);
+                root_.add<Picture>({.image = kSheets[sprite.sheet].image, .frameNumber = sprite.frame});
+            picture.setWidth(spriteSize);
+            picture.setHeight(spriteSize);
         }
     }
     const char* name() const override { return "display tree"; }
 
     void draw() override {
-        for (size_t i = 0; i < actors.size(); ++i) {
+        for (size_t i = 0; i < movingSprites.size(); ++i) {
             Node& node = *root_.children()[i];
-            node.moveTo({actors[i].x, actors[i].y});
-            node.rotation = actors[i].degrees;
+            node.moveTo({movingSprites[i].x, movingSprites[i].y});
+            node.rotation = movingSprites[i].degrees;
         }
         Window::paint(root_);
         glFinish();
@@ -34,4 +34,4 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Contestant> makeTree() { return std::make_unique<Tree>(); }
+std::unique_ptr<SpriteRenderer> makeTree() { return std::make_unique<Tree>(); }

@@ -1,7 +1,7 @@
 #include "game/Startup.h"
 #include "platform/Application.h"
 
-int main(int count, char** words) {
-    return Application::run(count, words, {.title = "Rubblewick", .icon = "Icon.png", .resources = RESOURCES},
-                            startGame);
+int main(int count, char** arguments) {
+    return Application::run(count, arguments,
+                            {.title = "Rubblewick", .icon = "Icon.png", .resources = RESOURCES}, startGame);
 }

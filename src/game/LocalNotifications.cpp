@@ -13,7 +13,7 @@ namespace {
 
 constexpr double kWeek = 7 * 24 * 60 * 60;
 
-void remind(const NotifInfo& notification, double secondsFromNow) {
+void schedule(const NotifInfo& notification, double secondsFromNow) {
     if (secondsFromNow > 0 && std::isfinite(secondsFromNow))
         ZBLocalNotifications::registerIfEnabled(notification, secondsFromNow);
 }
@@ -22,9 +22,9 @@ void remind(const NotifInfo& notification, double secondsFromNow) {
 
 void reconfigureLocalNotifications() {
     ZBLocalNotifications::unregisterAll();
-    remind(kBasicLocalNotification, kWeek);
-    remind(kEnergyFullNotification, EnergyManager::timeToFullEnergy());
-    remind(kHeroRevivedNotification, ReviveManager::timeToRevive());
+    schedule(kBasicLocalNotification, kWeek);
+    schedule(kEnergyFullNotification, EnergyManager::timeToFullEnergy());
+    schedule(kHeroRevivedNotification, ReviveManager::timeToRevive());
     for (const IncompletedCraft& craft : BlueprintCompletedManager::getIncompletedCrafts())
-        remind({.alert = fmt::format("{} has finished forging!", craft.name)}, craft.timeToEndForge);
+        schedule({.alert = fmt::format("{} has finished forging!", craft.name)}, craft.timeToEndForge);
 }

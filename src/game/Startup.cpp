@@ -31,40 +31,40 @@ namespace {
 
 constexpr int kReservedChannels = 10;  // for sounds that name their channel
 
-RunningServices running;
+RunningServices services;
 std::vector<Subscription> subscriptions;
-Timer forging;
+Timer forgingTimer;
 
-void updateForging() { ZBRealWorldClocks::updateStoredClocks(); }
+void updateCraftClocks() { ZBRealWorldClocks::updateStoredClocks(); }
 
 }  // namespace
 
 void startServices() {
     Particles::enableDebug(false);  // every block that breaks would have something to say
-    running.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
+    services.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
-    running.start(LifeManager::start, LifeManager::stop);
-    running.start(EnergyManager::start, EnergyManager::stop);
-    running.start(FreeEnergy::start, FreeEnergy::stop);
-    running.start(ExperienceManager::start, ExperienceManager::stop);
-    running.start(ContinentLevelsManager::start, ContinentLevelsManager::stop);
-    running.start(ReviveManager::start, ReviveManager::stop);
+    services.start(LifeManager::start, LifeManager::stop);
+    services.start(EnergyManager::start, EnergyManager::stop);
+    services.start(FreeEnergy::start, FreeEnergy::stop);
+    services.start(ExperienceManager::start, ExperienceManager::stop);
+    services.start(ContinentLevelsManager::start, ContinentLevelsManager::stop);
+    services.start(ReviveManager::start, ReviveManager::stop);
     Rewards::payPendingDrops();
     ZBLocalNotifications::start();
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         subscriptions.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
-        subscriptions.push_back(Application::on(event, updateForging));
+        subscriptions.push_back(Application::on(event, updateCraftClocks));
     }
     // A desktop's clock may be set while the game is in sight.
-    forging = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateForging});
+    forgingTimer = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateCraftClocks});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         subscriptions.push_back(Application::on(event, reconfigureLocalNotifications));
 }
 
 void stopServices() {
-    forging.cancel();
+    forgingTimer.cancel();
     subscriptions.clear();
-    running.stopAll();
+    services.stopAll();
 }
 
 void startGame() {

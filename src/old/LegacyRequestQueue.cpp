@@ -18,15 +18,15 @@ namespace {
 using Type = FBRequest::Type;
 using Outcome = FBAnswer::Outcome;
 
-void tell(const FBCallback& callback, const FBAnswer& answer) {
+void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
 // The first of them may let go of the client that the others need.
-void tellAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
-             const WeakRef<LegacyRequestQueue>& line) {
+void notifyAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
+               const WeakRef<LegacyRequestQueue>& queue) {
     for (const FBRequest& request : requests)
-        if (line) tell(request.callback, answer);
+        if (queue) notify(request.callback, answer);
 }
 
 // What follows the network's own address: nobody else may be asked with the player's token.
@@ -39,8 +39,8 @@ std::string pathOf(const std::string& link) {
 Json withoutTokens(Json value, const std::set<std::string>& tokens) {
     if (value.is_string()) value = ::withoutTokens(value.get<std::string>(), tokens);
     if (value.is_structured())
-        for (const auto& [name, part] : value.items())
-            part = name == "access_token" ? Json("") : withoutTokens(part, tokens);
+        for (const auto& [name, child] : value.items())
+            child = name == "access_token" ? Json("") : withoutTokens(child, tokens);
     return value;
 }
 
@@ -51,18 +51,19 @@ bool LegacyRequestQueue::isGranted(const SocialPlugin::Permissions& permissions)
 }
 
 void LegacyRequestQueue::makeRequest(FBRequest request) {
-    if (!current_) return serve(std::move(request));
+    if (!current_) return process(std::move(request));
     waiting_.insert(request.queuePush ? waiting_.begin() : waiting_.end(), std::move(request));
 }
 
-void LegacyRequestQueue::serve(FBRequest request) {
+void LegacyRequestQueue::process(FBRequest request) {
     const bool isSession = request.type == Type::kLogin || request.type == Type::kLogout;
-    if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
-    if (rules_.asksPermissions && !isSession && !isGranted(request.permissions)) {
+    if (!isLoggedIn_ && request.type != Type::kLogin)
+        return loginFor(std::move(request), rules_.loginPermissions);
+    if (rules_.checksPermissions && !isSession && !isGranted(request.permissions)) {
         if (request.requestedPermissions) {
             const WeakRef<LegacyRequestQueue> self(this);
-            serveNext();
-            if (self) tell(request.callback, {Outcome::kCancelled});
+            processNext();
+            if (self) notify(request.callback, {Outcome::kCancelled});
             return;
         }
         request.requestedPermissions = true;
@@ -83,12 +84,13 @@ void LegacyRequestQueue::loginFor(FBRequest request, const SocialPlugin::Permiss
               if (answer.isDone())
                   makeRequest(request);
               else if (rules_.notifiesDropped)
-                  tell(request.callback, {Outcome::kDropped});
+                  notify(request.callback, {Outcome::kDropped});
           }});
 }
 
 void LegacyRequestQueue::trace(std::string_view what, const Json& fields) const {
-    if (rules_.isTraced) Journal::print(fmt::format("{} {}", what, toText(withoutTokens(fields, tokens_))));
+    if (rules_.logsRequests)
+        Journal::print(fmt::format("{} {}", what, toText(withoutTokens(fields, tokens_))));
 }
 
 void LegacyRequestQueue::traceRequest(const FBRequest& request) const {
@@ -129,16 +131,16 @@ void LegacyRequestQueue::handle(const FBEvent& event) {
     if (!current_) return;
     if (event.isError) {
         const FBAnswer error{Outcome::kError, event.response};
-        const std::string told = withoutTokens(event.response, tokens_);
+        const std::string message = withoutTokens(event.response, tokens_);
         if (!rules_.showsErrors) {
-            ZBAnalytics::sendErrorHit("FB-Error: " + told);
+            ZBAnalytics::sendErrorHit("FB-Error: " + message);
             return finish(error);
         }
-        Dialog::show({.title = "FB-Error", .message = told, .buttons = {"OK"}});
+        Dialog::show({.title = "FB-Error", .message = message, .buttons = {"OK"}});
         const WeakRef<LegacyRequestQueue> self(this);
         const auto waiting = std::exchange(waiting_, {});
         finish(error);
-        return tellAll(waiting, error, self);
+        return notifyAll(waiting, error, self);
     }
     switch (current_->response) {
         case FBRequest::Response::kList: return handlePage(event.response);
@@ -163,36 +165,38 @@ void LegacyRequestQueue::handleSession(const FBEvent& event) {
     rules_.onLoginChanged(isLoggedIn_);
     if (!self) return;
     if (isLoggedIn_) {
-        if (current_ && rules_.asksPermissions) readPermissions(std::exchange(current_->callback, {}));
+        if (current_ && rules_.checksPermissions) fetchPermissions(std::exchange(current_->callback, {}));
         if (current_) finish({});
         return;
     }
     const auto dropped = std::exchange(waiting_, {});
     if (current_) {
-        const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
-        finish({isWanted ? Outcome::kDone : Outcome::kError});
+        const bool isRequestedLogout =
+            current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+        finish({isRequestedLogout ? Outcome::kDone : Outcome::kError});
     }
-    if (self && rules_.notifiesDropped) tellAll(dropped, {Outcome::kDropped}, self);
+    if (self && rules_.notifiesDropped) notifyAll(dropped, {Outcome::kDropped}, self);
 }
 
-void LegacyRequestQueue::readPermissions(FBCallback callback) {
+void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
     makeRequest({.path = "me/permissions",
                  .httpMethod = "GET",
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
                  .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
                      // A list of one record, or the record itself.
-                     const Json& all = answer.response;
-                     const Json& record = all.is_array() && !all.empty() ? all[0] : all;
-                     if (answer.isDone() && record.is_object())
-                         for (const auto& [name, value] : record.items())
+                     const Json& response = answer.response;
+                     const Json& permissions =
+                         response.is_array() && !response.empty() ? response[0] : response;
+                     if (answer.isDone() && permissions.is_object())
+                         for (const auto& [name, value] : permissions.items())
                              if (!value.is_null() && value != false) granted_.insert(name);
-                     tell(callback, answer);
+                     notify(callback, answer);
                  }});
 }
 
 void LegacyRequestQueue::handlePage(const std::string& text) {
-    constexpr int kMostPages = 100;  // from a server that never comes to an end
+    constexpr int kMaxPages = 100;  // from a server that never comes to an end
     const Json page = parseJson(text).value_or(Json());
     const Json& data = fieldIn(page, "data");
     if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
@@ -203,10 +207,10 @@ void LegacyRequestQueue::handlePage(const std::string& text) {
                 }))
                 entries_.push_back(entry);
     const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
-    if (!data.is_array() || path.empty() || ++pageCount_ > kMostPages)
+    if (!data.is_array() || path.empty() || ++pageCount_ > kMaxPages)
         return finish({Outcome::kDone, std::exchange(entries_, {})});
     FBRequest next = *current_;
-    next.path = path + rules_.pageEnd;
+    next.path = path + rules_.nextPageSuffix;
     send(std::move(next));
 }
 
@@ -216,20 +220,20 @@ void LegacyRequestQueue::finish(const FBAnswer& answer) {
     const FBCallback callback = std::exchange(current_->callback, {});
     const WeakRef<LegacyRequestQueue> self(this);
     if (rules_.sendsNextFirst) {
-        serveNext();
-        if (self) tell(callback, answer);
+        processNext();
+        if (self) notify(callback, answer);
         return;
     }
-    tell(callback, answer);
-    if (self) self->serveNext();
+    notify(callback, answer);
+    if (self) self->processNext();
 }
 
-void LegacyRequestQueue::serveNext() {
+void LegacyRequestQueue::processNext() {
     current_.reset();
     if (waiting_.empty()) return;
     FBRequest next = std::move(waiting_.front());
     waiting_.pop_front();
-    serve(std::move(next));
+    process(std::move(next));
 }
 
 }  // namespace old

@@ -17,14 +17,17 @@ namespace old {
 class LegacyRequestQueue : public Referable {
 public:
     struct Rules {
-        SocialPlugin::Permissions login;  // of the log-in that a request makes by itself
-        bool asksPermissions = false;  // reads them after each log-in, and asks once for what a request lacks
-        double timeoutTime = 0;        // ms; 0: without end
-        bool sendsNextFirst = false;   // before the callback of the last request runs
-        bool notifiesDropped = false;  // those who wait when a log-in fails
-        bool showsErrors = false;      // to the player; an error then ends all who wait, too
-        bool isTraced = false;         // on the console, without tokens
-        std::string pageEnd{};         // behind the path of a further page
+        SocialPlugin::Permissions loginPermissions;  // for logins that other requests need
+        // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
+        // player for them, but only once per request.
+        bool checksPermissions = false;
+        double timeoutTime = 0;       // ms; 0: no time-out
+        bool sendsNextFirst = false;  // before calling the callback of the finished request
+        // Whether requests that are dropped after a failed login or a logout get their callback called.
+        bool notifiesDropped = false;
+        bool showsErrors = false;      // in a dialog; an error then also ends all waiting requests
+        bool logsRequests = false;     // on the console, without tokens
+        std::string nextPageSuffix{};  // appended to the path of each further page
         Callback<void(bool isLoggedIn)> onLoginChanged{};
     };
     LegacyRequestQueue(SocialPlugin& plugin, std::string appId, Rules rules)
@@ -36,7 +39,7 @@ public:
     bool isGranted(const SocialPlugin::Permissions& permissions) const;
 
 private:
-    void serve(FBRequest request);
+    void process(FBRequest request);
     void loginFor(FBRequest request, const SocialPlugin::Permissions& permissions);
     void send(FBRequest request);
     void trace(std::string_view what, const Json& fields) const;
@@ -45,8 +48,8 @@ private:
     void handleSession(const FBEvent& event);
     void handlePage(const std::string& text);
     void finish(const FBAnswer& answer);
-    void serveNext();
-    void readPermissions(FBCallback callback);
+    void processNext();
+    void fetchPermissions(FBCallback callback);
 
     SocialPlugin& plugin_;
     std::string appId_;

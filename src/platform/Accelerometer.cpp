@@ -4,27 +4,29 @@ namespace Accelerometer {
 
 namespace {
 
-Listeners<const Reading&> readings;
-Listeners<Orientation> turns;
-Orientation held = Orientation::kOther;
-double wished = 10;
+Listeners<const Reading&> readingListeners;
+Listeners<Orientation> orientationListeners;
+Orientation currentOrientation = Orientation::kOther;
+double requestedFrequency = 10;
 
 }  // namespace
 
-Subscription onReading(Callback<void(const Reading&)> listener) { return readings.add(std::move(listener)); }
-Subscription onOrientationChange(Callback<void(Orientation)> listener) {
-    return turns.add(std::move(listener));
+Subscription onReading(Callback<void(const Reading&)> listener) {
+    return readingListeners.add(std::move(listener));
 }
-Orientation orientation() { return held; }
+Subscription onOrientationChange(Callback<void(Orientation)> listener) {
+    return orientationListeners.add(std::move(listener));
+}
+Orientation orientation() { return currentOrientation; }
 
-void setFrequency(double readingsPerSecond) { wished = readingsPerSecond; }
-double frequency() { return wished; }
+void setFrequency(double readingsPerSecond) { requestedFrequency = readingsPerSecond; }
+double frequency() { return requestedFrequency; }
 
-void notifyReading(const Reading& reading) { readings.emit(reading); }
+void notifyReading(const Reading& reading) { readingListeners.emit(reading); }
 
 void notifyOrientation(Orientation orientation) {
-    held = orientation;
-    turns.emit(orientation);
+    currentOrientation = orientation;
+    orientationListeners.emit(orientation);
 }
 
 }  // namespace Accelerometer

@@ -46,35 +46,35 @@ std::atomic<bool> quitting = false;  // also set by a signal handler
 
 constexpr auto kUsage =
     "usage: {} [--size WIDTHxHEIGHT] [--documents DIR] [--play [--window] [--device NAME]]\n"
-    "  --size       of the window, in pixels\n"
-    "  --documents  where progress is kept\n"
-    "  --play       follows the commands on standard input, off screen unless there is --window\n"
-    "  --device     pretends to be one: \"android\", \"iphone os\", \"winphone\"\n";
+    "  --size       window size in pixels\n"
+    "  --documents  folder for saved data\n"
+    "  --play       runs the commands on standard input; off screen unless --window is given\n"
+    "  --device     simulates a device: \"android\", \"iphone os\" or \"winphone\"\n";
 
 // Returns false if an argument is invalid.
-bool read(int count, char** words, Params& params) {
-    bool inWindow = false;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view option = words[i];
-        const char* value = i + 1 < count ? words[i + 1] : "";
+bool parseArguments(int argc, char** argv, Params& params) {
+    bool showWindow = false;
+    for (int i = 1; i < argc; ++i) {
+        const std::string_view option = argv[i];
+        const char* value = i + 1 < argc ? argv[i + 1] : "";
         if (option == "--size") {
             if (std::sscanf(value, "%lfx%lf", &params.window.width, &params.window.height) != 2 ||
                 params.window.width < 1 || params.window.height < 1)
                 return false;
             ++i;
         } else if (option == "--documents" && *value) {
-            params.documents = words[++i];
+            params.documents = argv[++i];
         } else if (option == "--play") {
             params.scripted = true;
         } else if (option == "--device" && *value) {
-            deviceInfo.system = words[++i];
+            deviceInfo.system = argv[++i];
         } else if (option == "--window") {
-            inWindow = true;
+            showWindow = true;
         } else {
             return false;
         }
     }
-    params.offScreen = params.offScreen || (params.scripted && !inWindow);
+    params.offScreen = params.offScreen || (params.scripted && !showWindow);
     return true;
 }
 
@@ -102,22 +102,23 @@ std::filesystem::path installedResources() {
 
 // Some launchers close the standard streams. Without this function, the display connection could get the
 // descriptor of stderr and receive our warnings.
-void keepConsole() {
-    for (const int number : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
-        if (::fcntl(number, F_GETFD) < 0) ::open("/dev/null", O_RDWR);  // returns the lowest free descriptor
+void openStandardStreams() {
+    for (const int descriptor : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (::fcntl(descriptor, F_GETFD) < 0)
+            ::open("/dev/null", O_RDWR);  // returns the lowest free descriptor
 }
 
 // Ignores relative paths, because they depend on the current directory.
-std::filesystem::path folderFrom(const char* variable, const std::filesystem::path& otherwise) {
+std::filesystem::path folderFromEnvironment(const char* variable, const std::filesystem::path& fallback) {
     const char* const value = std::getenv(variable);
-    return value && *value == '/' ? value : otherwise;
+    return value && *value == '/' ? value : fallback;
 }
 
 // Only the player may access a new folder. An existing folder keeps its permissions: the player may share it.
-std::filesystem::path makeUserFolder(const char* variable, const char* usual, const std::string& name) {
+std::filesystem::path makeUserFolder(const char* variable, const char* defaultPath, const std::string& name) {
     const passwd* const user = ::getpwuid(::getuid());
-    const auto home = folderFrom("HOME", user ? user->pw_dir : "/");
-    auto folder = folderFrom(variable, home / usual) / name;
+    const auto home = folderFromEnvironment("HOME", user ? user->pw_dir : "/");
+    auto folder = folderFromEnvironment(variable, home / defaultPath) / name;
     std::error_code ignored;
     if (std::filesystem::create_directories(folder, ignored))
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
@@ -131,7 +132,7 @@ void setFolders(const Params& params) {
     std::error_code error;
     std::filesystem::create_directories(documents, error);
     if (!error && ::access(documents.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
-    if (error) Errors::warn("Progress can't be kept in " + documents.string() + ": " + error.message());
+    if (error) Errors::warn("Can't save data in " + documents.string() + ": " + error.message());
     const auto installed = installedResources();
     Files::setFolder(Files::Folder::kResources,
                      std::filesystem::exists(installed, error) ? installed : params.resources);
@@ -141,25 +142,26 @@ void setFolders(const Params& params) {
 
 // Locks the documents folder, so that two processes can't overwrite each other's saved data. The lock ends
 // with the process, even after a crash.
-bool takeDocuments() {
-    const int folder = ::open(Files::pathFor("", Files::Folder::kDocuments).c_str(), O_RDONLY | O_CLOEXEC);
-    return folder < 0 || ::flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+bool lockDocuments() {
+    const int descriptor =
+        ::open(Files::pathFor("", Files::Folder::kDocuments).c_str(), O_RDONLY | O_CLOEXEC);
+    return descriptor < 0 || ::flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 bool openWindow(const Params& params, std::string& whyNot) {
-    const bool isUpright = params.content.height > params.content.width;
-    const bool isChosen = params.window != Size{};
-    const Size size = isChosen ? params.window : isUpright ? Size{640, 1136} : Size{1136, 640};
+    const bool isPortrait = params.content.height > params.content.width;
+    const bool hasSize = params.window != Size{};
+    const Size size = hasSize ? params.window : isPortrait ? Size{640, 1136} : Size{1136, 640};
     return Window::open({.title = params.title,
                          .width = static_cast<int>(size.width),
                          .height = static_cast<int>(size.height),
-                         .fitToDisplay = !isChosen && !params.offScreen,
+                         .fitToDisplay = !hasSize && !params.offScreen,
                          .offScreen = params.offScreen},
                         &whyNot);
 }
 
 // Shows a message box, because a player who clicked an icon sees no console.
-int refuse(const Params& params, const std::string& message) {
+int reportStartError(const Params& params, const std::string& message) {
     if (params.offScreen)
         Errors::warn(message);
     else
@@ -167,7 +169,7 @@ int refuse(const Params& params, const std::string& message) {
     return 1;
 }
 
-int play(const Params& params, const std::function<void()>& boot) {
+int startAndRun(const Params& params, const std::function<void()>& boot) {
     if (!params.offScreen && !params.icon.empty()) Window::setIcon(params.icon);
     std::optional<ScriptPlayer> script;
     if (params.scripted) {
@@ -177,7 +179,7 @@ int play(const Params& params, const std::function<void()>& boot) {
         Sound::start();
     }
     if (!Errors::protect("starting the game", boot))
-        return refuse(params, params.title + " can't start: a part of it is missing or damaged.");
+        return reportStartError(params, params.title + " can't start: a part of it is missing or damaged.");
     emit(Event::kStart);
     const int code = script ? script->run(std::cin) : MainLoop::run();
     Touches::cancelAll();
@@ -188,9 +190,9 @@ int play(const Params& params, const std::function<void()>& boot) {
 }  // namespace
 
 int run(int argc, char** argv, Params params, const std::function<void()>& boot) {
-    keepConsole();
+    openStandardStreams();
     const char* program = argc > 0 ? argv[0] : "game";
-    if (!read(argc, argv, params)) {
+    if (!parseArguments(argc, argv, params)) {
         fmt::print(stderr, kUsage, program);
         return 2;
     }
@@ -199,19 +201,19 @@ int run(int argc, char** argv, Params params, const std::function<void()>& boot)
     if (!params.scripted) std::signal(SIGPIPE, [](int) {});
     describeDevice();
     setFolders(params);
-    if (!takeDocuments()) {
+    if (!lockDocuments()) {
         // Wait: if the other process has just started, its window would soon cover this message.
         if (!params.offScreen) std::this_thread::sleep_for(std::chrono::seconds(2));
-        return refuse(params, params.title + " is running already.");
+        return reportStartError(params, params.title + " is running already.");
     }
     if (!params.resources.empty() && !Files::exists("", Files::Folder::kResources))
-        return refuse(params,
-                      "There are no pictures and sounds: " + installedResources().string() + " is missing.");
+        return reportStartError(
+            params, "There are no pictures and sounds: " + installedResources().string() + " is missing.");
     Screen::configure(params.content, params.suffixes);
     Frame::setRate(params.framesPerSecond);
     std::string whyNot;
-    if (!openWindow(params, whyNot)) return refuse(params, whyNot);
-    const int code = play(params, boot);
+    if (!openWindow(params, whyNot)) return reportStartError(params, whyNot);
+    const int code = startAndRun(params, boot);
     Sound::stop();
     Window::close();
     return code;

@@ -19,9 +19,9 @@ class Callback;
 
 // The function may destroy the object that holds the callback. Exceptions of void functions are reported, and
 // the caller continues. Exceptions of other functions reach the caller.
-template <class Answer, class... Args>
-class Callback<Answer(Args...)> {
-    using Function = std::function<Answer(Args...)>;
+template <class Result, class... Args>
+class Callback<Result(Args...)> {
+    using Function = std::function<Result(Args...)>;
 
 public:
     Callback() = default;
@@ -32,20 +32,20 @@ public:
             function_ = std::make_shared<const Function>(std::move(function));
     }
 
-    Answer operator()(Args... args) const {
-        if constexpr (std::is_void_v<Answer>)
+    Result operator()(Args... args) const {
+        if constexpr (std::is_void_v<Result>)
             callWithContext({}, std::forward<Args>(args)...);
         else
             return orThrow(std::forward<Args>(args)...);
     }
 
     // Like a normal call, but error messages start with `what`: "opening the door: no map".
-    void callWithContext(std::string_view what, Args... args) const requires std::is_void_v<Answer> {
+    void callWithContext(std::string_view what, Args... args) const requires std::is_void_v<Result> {
         if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
     }
 
     // Like a normal call, but all exceptions reach the caller: also std::bad_function_call if not set.
-    Answer orThrow(Args... args) const {
+    Result orThrow(Args... args) const {
         const auto running = function_;
         if (!running) throw std::bad_function_call();
         return (*running)(std::forward<Args>(args)...);

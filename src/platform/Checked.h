@@ -14,9 +14,9 @@
 // Returns `value`. Throws if it is NaN or not between `least` and `most`. `what` names the class and the
 // field.
 inline double checked(double value, std::string_view what,
-                      double least = std::numeric_limits<double>::lowest(),
-                      double most = std::numeric_limits<double>::max()) {
-    if (!(value >= least && value <= most))
+                      double minimum = std::numeric_limits<double>::lowest(),
+                      double maximum = std::numeric_limits<double>::max()) {
+    if (!(value >= minimum && value <= maximum))
         throw std::invalid_argument(fmt::format("{} can't be {}", what, value));
     return value;
 }
@@ -41,6 +41,7 @@ std::string checkedFormat(std::string_view format, const Values&... values) {
     try {
         return fmt::sprintf(format, values...);
     } catch (const fmt::format_error& error) {
-        throw std::invalid_argument(fmt::format("The format \"{}\" doesn't fit: {}", format, error.what()));
+        throw std::invalid_argument(
+            fmt::format("The format \"{}\" doesn't match its values: {}", format, error.what()));
     }
 }

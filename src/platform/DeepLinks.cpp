@@ -6,16 +6,16 @@ namespace DeepLinks {
 
 namespace {
 Listeners<std::string> listeners;
-std::string waiting;
+std::string pendingUrl;
 }  // namespace
 
-Subscription on(Callback<void(const std::string& address)> listener) {
-    if (!waiting.empty()) listener(std::exchange(waiting, {}));
+Subscription on(Callback<void(const std::string& url)> listener) {
+    if (!pendingUrl.empty()) listener(std::exchange(pendingUrl, {}));
     return listeners.add(std::move(listener));
 }
 
 void notify(const std::string& url) {
-    if (listeners.isEmpty()) waiting = url;
+    if (listeners.isEmpty()) pendingUrl = url;
     listeners.emit(url);
 }
 

@@ -8,7 +8,7 @@
 
 namespace DeepLinks {
 
-Subscription on(Callback<void(const std::string& address)> listener);
+Subscription on(Callback<void(const std::string& url)> listener);
 
 // Called by the native code of a phone. Keeps the URL until there is a listener, because the URL may have
 // started the program.

@@ -24,10 +24,10 @@ namespace Dialog {
 
 namespace {
 
-Style look;
+Style style;
 
 constexpr Color kCream{1, 0.97f, 0.88f};
-constexpr Color kGlint{1, 1, 0.92f, 0.65f};
+constexpr Color kHighlight{1, 1, 0.92f, 0.65f};
 
 constexpr double kWidth = 300;
 constexpr double kMargin = 16;
@@ -38,96 +38,99 @@ constexpr double kGap = 8;
 constexpr double kReadingTime = 500;
 
 // Darkens the screen below and blocks touches on it. Also cancels the current touches.
-void addCurtain(Group& group, float darkness) {
+void addDimmedBackground(Group& group, float darkness) {
     Touches::cancelAll();
     const Rect screen = Screen::geometry().visible;
-    auto& curtain = group.add<Rectangle>(
+    auto& background = group.add<Rectangle>(
         {.size = {screen.width, screen.height}, .fill = Color{0.1f, 0.04f, 0.1f, darkness}});
-    curtain.moveTo(screen.center());
-    curtain.blockTouches();
+    background.moveTo(screen.center());
+    background.blockTouches();
 }
 
 // Cuts a text that is too high and adds "...": texts from a server can have any length.
 void shorten(Text& text, double height) {
     if (text.height() <= height) return;
-    const std::string all = text.text();
+    const std::string fullText = text.text();
     size_t fits = 0;
-    for (size_t tooLong = all.size(); tooLong - fits > 1;) {
+    for (size_t tooLong = fullText.size(); tooLong - fits > 1;) {
         const size_t middle = (fits + tooLong) / 2;
-        text.setText(all.substr(0, middle) + "...");
+        text.setText(fullText.substr(0, middle) + "...");
         (text.height() <= height ? fits : tooLong) = middle;
     }
-    const auto isInsideLetter = [&] { return (static_cast<unsigned char>(all[fits]) & 0xC0) == 0x80; };
-    while (fits > 0 && isInsideLetter()) --fits;
-    text.setText(all.substr(0, fits) + "...");
+    const auto isInsideCharacter = [&] {
+        return (static_cast<unsigned char>(fullText[fits]) & 0xC0) == 0x80;
+    };
+    while (fits > 0 && isInsideCharacter()) --fits;
+    text.setText(fullText.substr(0, fits) + "...");
 }
 
 class Button : public Group {
 public:
     Button(const std::string& label, const Gradient& fill, double width, Callback<void()> onTap) {
         name = label;
-        add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = look.ink}).y = 2;
+        add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = style.ink}).y = 2;
         face_ = &add<Group>();
         face_->add<Rectangle>(
-            {.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = fill, .outline = {2, look.ink}});
-        face_->add<Rectangle>({.size = {width - 18, 1.8}, .cornerRadius = 0.9, .fill = kGlint}).y =
+            {.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = fill, .outline = {2, style.ink}});
+        face_->add<Rectangle>({.size = {width - 18, 1.8}, .cornerRadius = 0.9, .fill = kHighlight}).y =
             4.5 - kButtonHeight / 2;
-        auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14});
-        text.tint = look.ink;
+        auto& text = face_->add<Text>({.text = label, .font = style.font, .size = 14});
+        text.tint = style.ink;
         if (text.width() > width - 10) text.setWidth(width - 10);
-        onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return follow(touch, onTap); };
+        onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return handle(touch, onTap); };
     }
 
 private:
     // Ignores touches that started outside the button, or before the player could read the dialog.
-    bool follow(const Touch& touch, const Callback<void()>& onTap) {
-        if (touch.phase == Touch::Phase::kBegan && touch.startTime - shown_ >= kReadingTime)
-            Touches::setFocus(touch_ = touch.id, *this);
-        if (touch.id != touch_) return true;
+    bool handle(const Touch& touch, const Callback<void()>& onTap) {
+        if (touch.phase == Touch::Phase::kBegan && touch.startTime - openTime_ >= kReadingTime)
+            Touches::setFocus(touchId_ = touch.id, *this);
+        if (touch.id != touchId_) return true;
         const bool isInside = contentBounds().contains(touch.position);
         face_->y = !touch.isOver() && isInside ? 2 : 0;
         if (touch.phase == Touch::Phase::kEnded && isInside) onTap();
         return true;
     }
 
-    const double shown_ = Clock::frameTimestamp();
+    const double openTime_ = Clock::frameTimestamp();
     Group* face_;
-    std::int64_t touch_ = 0;  // the last touch that started on the button
+    std::int64_t touchId_ = 0;  // the last touch that started on the button
 };
 
 class Panel : public Group {
 public:
     explicit Panel(const Params& params) {
-        addCurtain(*this, 0.55f);
+        addDimmedBackground(*this, 0.55f);
         Group& box = add<Group>();
         box.moveTo(Screen::geometry().visible.center());
 
-        const auto write = [&](const std::string& text, double size) -> Text* {
+        const auto addText = [&](const std::string& text, double size) -> Text* {
             if (text.empty()) return nullptr;
             auto& line = box.add<Text>({.text = text,
-                                        .font = look.font,
+                                        .font = style.font,
                                         .size = size,
                                         .width = kWidth - 2 * kMargin,
                                         .align = Text::Align::kCenter});
-            line.tint = look.ink;
+            line.tint = style.ink;
             return &line;
         };
-        Text* title = write(params.title, 18);
-        Text* message = write(params.message, 13);
+        Text* title = addText(params.title, 18);
+        Text* message = addText(params.message, 13);
 
         const auto count = static_cast<double>(params.buttons.size());
         const bool isRow = count <= 2;
         const double buttonsHeight = isRow ? kButtonHeight : count * (kButtonHeight + kGap) - kGap;
-        const double room = Screen::geometry().visible.height - 2 * kMargin - 3 * kGap - buttonsHeight;
-        if (title) shorten(*title, room / 3);
+        const double availableHeight =
+            Screen::geometry().visible.height - 2 * kMargin - 3 * kGap - buttonsHeight;
+        if (title) shorten(*title, availableHeight / 3);
         const double titleHeight = title ? title->height() + kGap : 0;
-        if (message) shorten(*message, room - titleHeight);
+        if (message) shorten(*message, availableHeight - titleHeight);
         const double messageHeight = message ? message->height() + kGap : 0;
         const double height = 2 * kMargin + titleHeight + messageHeight + buttonsHeight;
 
-        auto& paper = box.add<Rectangle>(
-            {.size = {kWidth, height}, .cornerRadius = 14, .fill = look.box, .outline = {3, look.ink}});
-        paper.toBack();
+        auto& background = box.add<Rectangle>(
+            {.size = {kWidth, height}, .cornerRadius = 14, .fill = style.box, .outline = {3, style.ink}});
+        background.toBack();
 
         double top = -height / 2 + kMargin;
         if (title) title->y = top + title->height() / 2;
@@ -135,47 +138,48 @@ public:
         if (message) message->y = top + message->height() / 2;
         top += messageHeight + kButtonHeight / 2;
 
-        const double wide = kWidth - 2 * kMargin;
-        const double buttonWidth = isRow ? (wide - (count - 1) * kGap) / std::max(count, 1.0) : wide;
+        const double innerWidth = kWidth - 2 * kMargin;
+        const double buttonWidth =
+            isRow ? (innerWidth - (count - 1) * kGap) / std::max(count, 1.0) : innerWidth;
         for (size_t i = 0; i < params.buttons.size(); ++i) {
             const int number = static_cast<int>(i) + 1;
             auto& button = box.add<Button>(
-                params.buttons[i], number == params.secondaryButton ? look.secondaryButton : look.button,
+                params.buttons[i], number == params.secondaryButton ? style.secondaryButton : style.button,
                 buttonWidth, [number] { answer(number); });
-            const auto place = static_cast<double>(i);
-            button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
-            button.y = isRow ? top : top + place * (kButtonHeight + kGap);
+            const auto index = static_cast<double>(i);
+            button.x = isRow ? -innerWidth / 2 + buttonWidth / 2 + index * (buttonWidth + kGap) : 0;
+            button.y = isRow ? top : top + index * (kButtonHeight + kGap);
         }
-        appearing_ = Tween::from(
+        openingTween_ = Tween::from(
             box, {.xScale = 0.8, .yScale = 0.8, .alpha = 0, .time = kReadingTime, .easing = Easing::outBack});
     }
 
     std::string_view kind() const override { return "dialog"; }
 
 private:
-    Tween appearing_;
+    Tween openingTween_;
 };
 
 // Eight lights that follow each other around a circle.
-class BusySign : public Group {
+class BusySpinner : public Group {
 public:
-    BusySign() {
-        addCurtain(*this, 0.4f);
+    BusySpinner() {
+        addDimmedBackground(*this, 0.4f);
         for (size_t i = 0; i < lights_.size(); ++i) {
             const auto angle =
                 static_cast<double>(i) * 2 * std::numbers::pi / static_cast<double>(lights_.size());
-            lights_[i] = &add<Circle>({.radius = 5, .fill = kCream, .outline = {1.5, look.ink}});
+            lights_[i] = &add<Circle>({.radius = 5, .fill = kCream, .outline = {1.5, style.ink}});
             lights_[i]->moveTo(Screen::geometry().visible.center() +
                                Point{std::sin(angle), -std::cos(angle)} * 22);
         }
-        turning_ = ServiceTimer({.duration = 90, .count = kEndlessCount, .onTick = [this] { turn(); }});
-        turn();
+        timer_ = ServiceTimer({.duration = 90, .count = kEndlessCount, .onTick = [this] { advance(); }});
+        advance();
     }
 
     std::string_view kind() const override { return "busy"; }
 
 private:
-    void turn() {
+    void advance() {
         step_ = (step_ + 1) % lights_.size();
         for (size_t i = 0; i < lights_.size(); ++i) {
             const size_t ahead = (i + lights_.size() - step_) % lights_.size();
@@ -186,15 +190,15 @@ private:
 
     std::array<Circle*, 8> lights_;
     size_t step_ = 0;
-    ServiceTimer turning_;
+    ServiceTimer timer_;
 };
 
-std::deque<Params> waiting;  // the first one is shown
+std::deque<Params> queue;  // the first one is shown
 WeakRef<Panel> panel;
-std::weak_ptr<void> covering;
+std::weak_ptr<void> busyIndicator;
 
 // SDL_OpenURL reports success even if xdg-open is missing.
-bool canOpenAddresses() {
+bool canOpenUrls() {
     const char* const path = std::getenv("PATH");
     std::istringstream folders(path ? path : "");
     for (std::string folder; std::getline(folders, folder, ':');)
@@ -202,45 +206,45 @@ bool canOpenAddresses() {
     return false;
 }
 
-void showFirst() {
-    if (waiting.empty() || panel) return;  // `onAnswer` may have opened a dialog already
-    panel = Stage::dialogs().add<Panel>(waiting.front());
-    look.onOpen();
+void showNext() {
+    if (queue.empty() || panel) return;  // `onAnswer` may have opened a dialog already
+    panel = Stage::dialogs().add<Panel>(queue.front());
+    style.onOpen();
 }
 
 }  // namespace
 
-void setStyle(Style newLook) { look = std::move(newLook); }
+void setStyle(Style newStyle) { style = std::move(newStyle); }
 
 void show(Params params) {
-    waiting.push_back(std::move(params));
-    if (waiting.size() == 1) showFirst();
+    queue.push_back(std::move(params));
+    if (queue.size() == 1) showNext();
 }
 
-const Params* current() { return waiting.empty() ? nullptr : &waiting.front(); }
+const Params* current() { return queue.empty() ? nullptr : &queue.front(); }
 
 void answer(int button) {
-    if (waiting.empty()) return;
-    const Params answered = std::move(waiting.front());
-    waiting.pop_front();
+    if (queue.empty()) return;
+    const Params answered = std::move(queue.front());
+    queue.pop_front();
     if (panel) panel->remove();
-    look.onAnswer();
-    showFirst();
+    style.onAnswer();
+    showNext();
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }
 
 BusyIndicator showBusyIndicator() {
-    if (BusyIndicator known = covering.lock()) return known;
-    auto& sign = Stage::dialogs().add<BusySign>();
-    sign.toBack();  // an open dialog must stay usable
-    const BusyIndicator fresh(&sign, [shown = WeakRef<BusySign>(sign)](void*) {
-        if (shown) shown->remove();
+    if (BusyIndicator existing = busyIndicator.lock()) return existing;
+    auto& spinner = Stage::dialogs().add<BusySpinner>();
+    spinner.toBack();  // an open dialog must stay usable
+    const BusyIndicator indicator(&spinner, [shownSpinner = WeakRef<BusySpinner>(spinner)](void*) {
+        if (shownSpinner) shownSpinner->remove();
     });
-    covering = fresh;
-    return fresh;
+    busyIndicator = indicator;
+    return indicator;
 }
 
-bool isBusy() { return !covering.expired(); }
+bool isBusy() { return !busyIndicator.expired(); }
 
 bool openUrl(const std::string& url) {
     static constexpr std::array kAllowed{
@@ -253,7 +257,7 @@ bool openUrl(const std::string& url) {
         Journal::note("address " + url);
         return true;
     }
-    return canOpenAddresses() && SDL_OpenURL(url.c_str()) == 0;
+    return canOpenUrls() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 }  // namespace Dialog

@@ -27,44 +27,44 @@ double longElastic(double t) { return elastic(t, 0.45); }
 
 double back(double t, double overshoot) { return t * t * (t + overshoot * (t - 1)); }
 double back(double t) { return back(t, 1.70158); }
-double farBack(double t) { return back(t, 1.70158 * 1.525); }
+double largeBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    const double left = (1 - t) * 2.75;  // remaining time; 1 is half the width of the highest bounce
-    const auto below = [&](double middle, double height) {
-        return 1 - height - (left - middle) * (left - middle);
+    const double remaining = (1 - t) * 2.75;  // remaining time; 1 is half the width of the highest bounce
+    const auto arc = [&](double middle, double height) {
+        return 1 - height - (remaining - middle) * (remaining - middle);
     };
-    if (left < 1) return below(0, 0);
-    if (left < 2) return below(1.5, 0.75);
-    if (left < 2.5) return below(2.25, 0.9375);
-    return below(2.625, 0.984375);
+    if (remaining < 1) return arc(0, 0);
+    if (remaining < 2) return arc(1.5, 0.75);
+    if (remaining < 2.5) return arc(2.25, 0.9375);
+    return arc(2.625, 0.984375);
 }
 
-using Start = double (*)(double);
+using InCurve = double (*)(double);
 
-double end(Start start, double t) { return 1 - start(1 - t); }
-double both(Start start, double t) { return t < 0.5 ? start(2 * t) / 2 : 1 - start(2 - 2 * t) / 2; }
+double outOf(InCurve in, double t) { return 1 - in(1 - t); }
+double inOutOf(InCurve in, double t) { return t < 0.5 ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; }
 
 }  // namespace
 
 double linear(double fraction) { return fraction; }
 
-#define FORMS(Name, start, startOfBoth)                        \
-    double in##Name(double part) { return start(part); }       \
-    double out##Name(double part) { return end(start, part); } \
-    double inOut##Name(double part) { return both(startOfBoth, part); }
+#define EASINGS(Name, curve, curveOfInOut)                               \
+    double in##Name(double fraction) { return curve(fraction); }         \
+    double out##Name(double fraction) { return outOf(curve, fraction); } \
+    double inOut##Name(double fraction) { return inOutOf(curveOfInOut, fraction); }
 
-FORMS(Quad, quad, quad)
-FORMS(Cubic, cubic, cubic)
-FORMS(Quart, quart, quart)
-FORMS(Quint, quint, quint)
-FORMS(Expo, expo, expo)
-FORMS(Sine, sine, sine)
-FORMS(Circ, circ, circ)
-FORMS(Elastic, elastic, longElastic)
-FORMS(Back, back, farBack)
-FORMS(Bounce, bounce, bounce)
+EASINGS(Quad, quad, quad)
+EASINGS(Cubic, cubic, cubic)
+EASINGS(Quart, quart, quart)
+EASINGS(Quint, quint, quint)
+EASINGS(Expo, expo, expo)
+EASINGS(Sine, sine, sine)
+EASINGS(Circ, circ, circ)
+EASINGS(Elastic, elastic, longElastic)
+EASINGS(Back, back, largeBack)
+EASINGS(Bounce, bounce, bounce)
 
-#undef FORMS
+#undef EASINGS
 
 }  // namespace Easing

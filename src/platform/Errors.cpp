@@ -15,16 +15,16 @@ Listeners<std::string> listeners;
 
 void warn(std::string_view message) {
     // Never destroyed, because destructors of static objects may still call `warn`.
-    static auto& said = *new std::set<std::string, std::less<>>;
-    if (said.emplace(message).second) Journal::print(message);
+    static auto& printedMessages = *new std::set<std::string, std::less<>>;
+    if (printedMessages.emplace(message).second) Journal::print(message);
 }
 
 void report(std::string_view message) {
     warn(message);
-    static bool telling = false;  // prevents endless recursion if a listener throws
-    if (std::exchange(telling, true)) return;
+    static bool isNotifying = false;  // prevents endless recursion if a listener throws
+    if (std::exchange(isNotifying, true)) return;
     listeners.emit(std::string(message));
-    telling = false;
+    isNotifying = false;
 }
 
 Subscription onUnhandled(Callback<void(const std::string&)> listener) {

@@ -26,16 +26,16 @@ Subscription onUnhandled(Callback<void(const std::string& message)> listener);
 // message: "making the scene: map::at".
 template <class Action>
 bool protect(std::string_view what, Action&& action) {
-    const auto tell = [&](std::string_view error) {
+    const auto reportError = [&](std::string_view error) {
         report(what.empty() ? std::string(error) : std::string(what).append(": ").append(error));
     };
     try {
         action();
         return true;
     } catch (const std::exception& error) {
-        tell(error.what());
+        reportError(error.what());
     } catch (...) {
-        tell("unknown error");
+        reportError("unknown error");
     }
     return false;
 }

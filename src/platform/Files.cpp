@@ -21,7 +21,7 @@ namespace {
 
 std::array<fs::path, 3> folders;
 
-constexpr int kAtOnce = O_NONBLOCK;  // otherwise, opening a named pipe would block
+constexpr int kNonBlocking = O_NONBLOCK;  // otherwise, opening a named pipe would block
 
 bool fail(std::string* whyNot, std::string_view what, std::string_view name, int error) {
     if (whyNot)
@@ -43,7 +43,7 @@ bool writeAll(int file, std::string_view content) {
 // `status` isn't set if the file can't be opened.
 std::optional<std::string> readFile(std::string_view name, Folder folder, struct stat& status,
                                     std::string* whyNot = nullptr) {
-    const int file = ::open(pathFor(name, folder).c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
+    const int file = ::open(pathFor(name, folder).c_str(), O_RDONLY | O_CLOEXEC | kNonBlocking);
     if (file < 0) {
         fail(whyNot, "Failed to open '{}'", name, errno);
         return std::nullopt;
@@ -63,41 +63,43 @@ std::optional<std::string> readFile(std::string_view name, Folder folder, struct
 }
 
 // The last known state of a file in the documents folder.
-struct Seen {
+struct KnownFile {
     struct stat status {};
     std::optional<std::string> content{};
-    bool isHidden = false;
+    bool isInaccessible = false;
 };
-std::map<std::string, Seen, std::less<>> seen;
-std::unordered_set<size_t> ownContents;  // hashes of the contents that this process has read or written there
-bool isOvertaken = false;                // the last check found progress from another device
+std::map<std::string, KnownFile, std::less<>> knownFiles;
+// Hashes of the contents that this process has read or written in the documents folder.
+std::unordered_set<size_t> knownContents;
+bool hasForeignProgress = false;  // the last check found saved data from another device
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
-void remember(std::string_view name, Seen file) {
-    if (file.content) ownContents.insert(hashOf(*file.content));
-    seen.insert_or_assign(std::string(name), std::move(file));
+void remember(std::string_view name, KnownFile file) {
+    if (file.content) knownContents.insert(hashOf(*file.content));
+    knownFiles.insert_or_assign(std::string(name), std::move(file));
 }
 
-enum class Holds { kOurs, kEdited, kUnread };
+enum class FileState { kKnown, kEdited, kUnread };
 
-Holds look(const std::string& name, Seen& last) {
-    struct stat now {};
-    if (::stat(pathFor(name, Folder::kDocuments).c_str(), &now) != 0) {
-        const bool isStillHidden = last.isHidden && find(name, Folder::kDocuments) != Found::kMissing;
-        return isStillHidden ? Holds::kUnread : Holds::kOurs;
+FileState checkFile(const std::string& name, KnownFile& known) {
+    struct stat status {};
+    if (::stat(pathFor(name, Folder::kDocuments).c_str(), &status) != 0) {
+        const bool isStillInaccessible =
+            known.isInaccessible && find(name, Folder::kDocuments) != Found::kMissing;
+        return isStillInaccessible ? FileState::kUnread : FileState::kKnown;
     }
-    const struct stat& then = last.status;
-    const bool isUntouched = now.st_dev == then.st_dev && now.st_ino == then.st_ino &&
-                             now.st_ctim.tv_sec == then.st_ctim.tv_sec &&
-                             now.st_ctim.tv_nsec == then.st_ctim.tv_nsec;
-    if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return Holds::kOurs;
+    const struct stat& oldStatus = known.status;
+    const bool isUnchanged = status.st_dev == oldStatus.st_dev && status.st_ino == oldStatus.st_ino &&
+                             status.st_ctim.tv_sec == oldStatus.st_ctim.tv_sec &&
+                             status.st_ctim.tv_nsec == oldStatus.st_ctim.tv_nsec;
+    if (isUnchanged || !S_ISREG(status.st_mode) || status.st_size == 0) return FileState::kKnown;
     // A disk that was removed and mounted again may have another device number, so compare the contents.
-    auto content = readFile(name, Folder::kDocuments, now);
-    if (!content || (content != last.content && !ownContents.contains(hashOf(*content))))
-        return last.content && now.st_dev == then.st_dev ? Holds::kEdited : Holds::kUnread;
-    last = {now, std::move(content)};
-    return Holds::kOurs;
+    auto content = readFile(name, Folder::kDocuments, status);
+    if (!content || (content != known.content && !knownContents.contains(hashOf(*content))))
+        return known.content && status.st_dev == oldStatus.st_dev ? FileState::kEdited : FileState::kUnread;
+    known = {status, std::move(content)};
+    return FileState::kKnown;
 }
 
 }  // namespace
@@ -124,38 +126,38 @@ Found find(std::string_view name, Folder folder) {
 
 bool hasExternalChanges() {
     int unread = 0, edited = 0;
-    for (auto& [name, last] : seen) {
-        const Holds content = look(name, last);
-        unread += content == Holds::kUnread;
-        edited += content == Holds::kEdited;
+    for (auto& [name, known] : knownFiles) {
+        const FileState state = checkFile(name, known);
+        unread += state == FileState::kUnread;
+        edited += state == FileState::kEdited;
     }
-    isOvertaken = edited > 1;
-    return isOvertaken || unread > 0;
+    hasForeignProgress = edited > 1;
+    return hasForeignProgress || unread > 0;
 }
 
 void clearDocumentCache() {
-    seen.clear();
-    ownContents.clear();
-    isOvertaken = false;
+    knownFiles.clear();
+    knownContents.clear();
+    hasForeignProgress = false;
 }
 
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
     if (name.empty()) {
-        if (whyNot) *whyNot = "No file is named";
+        if (whyNot) *whyNot = "The file name is empty";
         return std::nullopt;
     }
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
     // Don't remember progress from another device, because `hasExternalChanges` must still find it.
-    if (content && isOvertaken) return content;
-    const bool isHidden = !content && find(name, folder) != Found::kMissing;
-    if (const auto last = seen.find(name); last != seen.end() && !content) {
-        if (isHidden) return last->second.content;
+    if (content && hasForeignProgress) return content;
+    const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
+    if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
+        if (isInaccessible) return known->second.content;
         // The file is missing now. If it comes back, its content must count as unread.
-        if (last->second.content) ownContents.erase(hashOf(*last->second.content));
+        if (known->second.content) knownContents.erase(hashOf(*known->second.content));
     }
-    remember(name, {status, content, isHidden});
+    remember(name, {status, content, isInaccessible});
     return content;
 }
 
@@ -164,42 +166,43 @@ bool writeAtomically(std::string_view name, Folder folder, std::string_view cont
     if (folder == Folder::kDocuments) {
         if (hasExternalChanges()) {
             if (whyNot)
-                *whyNot = fmt::format("Failed to replace '{}': its folder holds what was never read", name);
+                *whyNot = fmt::format(
+                    "Failed to replace '{}': its folder contains data that this process hasn't read", name);
             return false;
         }
-        ownContents.insert(hashOf(content));
+        knownContents.insert(hashOf(content));
     }
     const fs::path path = pathFor(name, folder);
-    const std::string freshName = std::string(name) + "-new";
-    const fs::path fresh = pathFor(freshName, folder);
+    const std::string newName = std::string(name) + "-new";
+    const fs::path newPath = pathFor(newName, folder);
     // O_NOFOLLOW, because another user of a shared folder may have put a link to the player's files there.
-    constexpr int kFresh = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kAtOnce;
-    int file = ::open(fresh.c_str(), kFresh, 0644);
+    constexpr int kOpenFlags = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kNonBlocking;
+    int file = ::open(newPath.c_str(), kOpenFlags, 0644);
     // The file may belong to another user whose process was killed while saving, so remove it.
     if (file < 0) {
-        ::unlink(fresh.c_str());
-        file = ::open(fresh.c_str(), kFresh, 0644);
+        ::unlink(newPath.c_str());
+        file = ::open(newPath.c_str(), kOpenFlags, 0644);
     }
-    if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
+    if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", newName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kFsync) written = ::fsync(file) == 0;
     // Some file systems save the new name long before the content. A power failure would leave an empty file.
     if (written && durability == Durability::kStartSync) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
-    if (!written) fail(whyNot, "Failed to write to file '{}'", freshName, errno);
+    if (!written) fail(whyNot, "Failed to write to file '{}'", newName, errno);
     if (::close(file) != 0 && written)
-        written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);
+        written = fail(whyNot, "Failed to close file '{}' after write", newName, errno);
     // A broken disk may report success and lose the data.
     struct stat status {};
-    if (written && readFile(freshName, folder, status) != content)
-        written = fail(whyNot, "Failed to read back '{}'", freshName, EIO);
+    if (written && readFile(newName, folder, status) != content)
+        written = fail(whyNot, "Failed to read back '{}'", newName, EIO);
     if (!written) {
-        ::unlink(fresh.c_str());
+        ::unlink(newPath.c_str());
         return false;
     }
     std::error_code ignored;
     if (fs::is_directory(path, ignored)) moveAside(name, folder);
-    if (::rename(fresh.c_str(), path.c_str()) != 0)
-        return fail(whyNot, "Failed to rename '{}'", freshName, errno);
+    if (::rename(newPath.c_str(), path.c_str()) != 0)
+        return fail(whyNot, "Failed to rename '{}'", newName, errno);
     if (folder == Folder::kDocuments && ::stat(path.c_str(), &status) == 0)
         remember(name, {status, std::string(content)});
     return true;
@@ -239,7 +242,7 @@ bool remove(std::string_view name, Folder folder) {
     if (folder == Folder::kDocuments && hasExternalChanges()) return false;
     std::error_code ignored;
     if (!fs::remove(pathFor(name, folder), ignored)) return false;
-    if (folder == Folder::kDocuments) seen.erase(std::string(name));
+    if (folder == Folder::kDocuments) knownFiles.erase(std::string(name));
     return true;
 }
 

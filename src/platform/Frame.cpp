@@ -12,15 +12,17 @@
 
 namespace {
 
-constexpr double kStep = 1 / 1024.0;  // ms
+constexpr double kClockStep = 1 / 1024.0;  // ms
 
-double durationFor(double framesPerSecond) { return std::ceil(1000 / framesPerSecond / kStep) * kStep; }
+double durationFor(double framesPerSecond) {
+    return std::ceil(1000 / framesPerSecond / kClockStep) * kClockStep;
+}
 
 double frameDuration = durationFor(30);
 double frameClock = 0;
 Callback<double()> wallClock;
-Listeners<> eachFrame;
-std::vector<Callback<void()>> leftForTheEnd;
+Listeners<> frameListeners;
+std::vector<Callback<void()>> endActions;
 
 }  // namespace
 
@@ -45,24 +47,25 @@ void setRate(double framesPerSecond) {
 }
 
 void advance(double ms) {
-    frameClock += std::round(ms / kStep) * kStep;
+    frameClock += std::round(ms / kClockStep) * kClockStep;
     Timer::advanceAll();
     Tween::advanceAll();
-    eachFrame.emit();
+    frameListeners.emit();
     // An action may add others, for example when it starts a new scene. They run in the same frame.
     do {
-        const auto last = std::exchange(leftForTheEnd, {});  // also keeps the removed nodes alive
-        for (const auto& action : last) action();
+        const auto actions = std::exchange(endActions, {});  // also keeps the removed nodes alive
+        for (const auto& action : actions) action();
         Tween::cancelForRemovedNodes();
-    } while (!leftForTheEnd.empty());
+    } while (!endActions.empty());
 }
 
 void advanceFor(double ms) {
-    for (double rest = ms; rest > 0; rest -= duration()) advance(std::min(rest, duration()));
+    for (double remaining = ms; remaining > 0; remaining -= duration())
+        advance(std::min(remaining, duration()));
 }
 
-Subscription onEach(Callback<void()> listener) { return eachFrame.add(std::move(listener)); }
+Subscription onEach(Callback<void()> listener) { return frameListeners.add(std::move(listener)); }
 
-void atEnd(Callback<void()> action) { leftForTheEnd.push_back(std::move(action)); }
+void atEnd(Callback<void()> action) { endActions.push_back(std::move(action)); }
 
 }  // namespace Frame

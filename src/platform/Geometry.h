@@ -96,9 +96,9 @@ struct Transform {
     Transform inverse() const {
         const double determinant = a * d - b * c;
         if (determinant == 0) return {0, 0, 0, 0, 1e9, 1e9};
-        const Transform turned{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
-        const Point origin = turned({tx, ty});
-        return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
+        const Transform linear{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
+        const Point origin = linear({tx, ty});
+        return {linear.a, linear.b, linear.c, linear.d, -origin.x, -origin.y};
     }
 
     // The axis-aligned bounding box of the transformed rectangle.

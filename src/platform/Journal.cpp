@@ -12,17 +12,17 @@
 namespace Journal {
 
 namespace {
-bool isKept = false;
+bool isRecording = false;
 std::vector<std::string> notes;
 }  // namespace
 
 void startRecording() {
-    isKept = true;
+    isRecording = true;
     notes.clear();
 }
 
 void note(std::string_view what) {
-    if (isKept) notes.push_back(fmt::format("{:.2f} {}", Clock::frameTimestamp() / 1000, what));
+    if (isRecording) notes.push_back(fmt::format("{:.2f} {}", Clock::frameTimestamp() / 1000, what));
 }
 
 void print(std::string_view what) {

@@ -6,50 +6,50 @@ template class nlohmann::basic_json<>;
 
 namespace {
 
-constexpr int kDeepest = 200;  // levels of nesting; many more would overflow the stack
+constexpr int kMaxDepth = 200;  // levels of nesting; many more would overflow the stack
 
 int depthOf(std::string_view text) {
     int depth = 0;
-    int deepest = 0;
-    bool isInText = false;
+    int maxDepth = 0;
+    bool isInString = false;
     for (size_t i = 0; i < text.size(); ++i) {
-        const char letter = text[i];
-        if (isInText && letter == '\\') {
+        const char character = text[i];
+        if (isInString && character == '\\') {
             ++i;
-        } else if (letter == '"') {
-            isInText = !isInText;
-        } else if (!isInText && (letter == '[' || letter == '{')) {
-            deepest = std::max(deepest, ++depth);
-        } else if (!isInText && (letter == ']' || letter == '}')) {
+        } else if (character == '"') {
+            isInString = !isInString;
+        } else if (!isInString && (character == '[' || character == '{')) {
+            maxDepth = std::max(maxDepth, ++depth);
+        } else if (!isInString && (character == ']' || character == '}')) {
             --depth;
         }
     }
-    return deepest;
+    return maxDepth;
 }
 
 }  // namespace
 
 std::optional<Json> parseJson(std::string_view text) {
-    if (depthOf(text) > kDeepest) return std::nullopt;
+    if (depthOf(text) > kMaxDepth) return std::nullopt;
     Json json = Json::parse(text, nullptr, false);
     if (json.is_discarded()) return std::nullopt;
     return json;
 }
 
-const Json& fieldIn(const Json& record, std::string_view name) {
+const Json& fieldIn(const Json& object, std::string_view name) {
     static const Json kNone;
-    const auto found = record.is_object() ? record.find(name) : record.end();
-    return found == record.end() ? kNone : *found;
+    const auto found = object.is_object() ? object.find(name) : object.end();
+    return found == object.end() ? kNone : *found;
 }
 
-const Json& listIn(const Json& record, std::string_view name) {
+const Json& listIn(const Json& object, std::string_view name) {
     static const Json kNone = Json::array();
-    const Json& value = fieldIn(record, name);
+    const Json& value = fieldIn(object, name);
     return value.is_array() ? value : kNone;
 }
 
-std::string textIn(const Json& record, std::string_view name) {
-    const Json& value = fieldIn(record, name);
+std::string textIn(const Json& object, std::string_view name) {
+    const Json& value = fieldIn(object, name);
     return value.is_string() ? value.get<std::string>() : "";
 }
 

@@ -14,9 +14,9 @@ std::optional<Json> parseJson(std::string_view text);
 
 // For JSON from other programs: a missing field, or one of another type, becomes null, an empty array or an
 // empty string. `record` must outlive the returned references.
-const Json& fieldIn(const Json& record, std::string_view name);
-const Json& listIn(const Json& record, std::string_view name);
-std::string textIn(const Json& record, std::string_view name);
+const Json& fieldIn(const Json& object, std::string_view name);
+const Json& listIn(const Json& object, std::string_view name);
+std::string textIn(const Json& object, std::string_view name);
 
 // Replaces invalid UTF-8 with replacement characters instead of throwing.
 std::string toText(const Json& json, int indent = -1);

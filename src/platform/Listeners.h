@@ -95,7 +95,7 @@ private:
 
     // Delays the removal of entries until the notification ends, even if a listener throws.
     struct Delivery {
-        explicit Delivery(std::shared_ptr<List> told) : list(std::move(told)) { ++list->deliveries; }
+        explicit Delivery(std::shared_ptr<List> called) : list(std::move(called)) { ++list->deliveries; }
         ~Delivery() {
             --list->deliveries;
             list->sweep();

@@ -34,31 +34,31 @@ Point positionOf(const SDL_TouchFingerEvent& finger) {
 }
 
 // False on the black bars beside the picture and outside of the window, which can't be touched.
-bool isOnPicture(Point position) { return Screen::geometry().drawn.contains(position); }
+bool isInDrawnArea(Point position) { return Screen::geometry().drawn.contains(position); }
 
 // Moves positions outside of the picture to its edge, so that a touch doesn't leave it.
-Point nearestOnPicture(Point position) {
-    constexpr double kInside = 0.01;  // the right and lower edges don't belong to the picture
-    const Rect& picture = Screen::geometry().drawn;
-    return {std::clamp(position.x, picture.x, picture.right() - kInside),
-            std::clamp(position.y, picture.y, picture.bottom() - kInside)};
+Point clampToDrawnArea(Point position) {
+    constexpr double kEdgeMargin = 0.01;  // the right and lower edges don't belong to the picture
+    const Rect& drawn = Screen::geometry().drawn;
+    return {std::clamp(position.x, drawn.x, drawn.right() - kEdgeMargin),
+            std::clamp(position.y, drawn.y, drawn.bottom() - kEdgeMargin)};
 }
 
 void press(std::int64_t finger, Point position) {
-    if (isOnPicture(position)) Touches::press(finger, position);
+    if (isInDrawnArea(position)) Touches::press(finger, position);
 }
-void move(std::int64_t finger, Point position) { Touches::move(finger, nearestOnPicture(position)); }
-void release(std::int64_t finger, Point position) { Touches::release(finger, nearestOnPicture(position)); }
+void move(std::int64_t finger, Point position) { Touches::move(finger, clampToDrawnArea(position)); }
+void release(std::int64_t finger, Point position) { Touches::release(finger, clampToDrawnArea(position)); }
 
 void turnWheel(const SDL_MouseWheelEvent& wheel) {
     const Point position = positionOf(wheel.mouseX, wheel.mouseY);
     // The wheel replaces gestures with two fingers, so ignore it without multitouch.
-    if (!Touches::isMultitouch() || !isOnPicture(position)) return;
+    if (!Touches::isMultitouch() || !isInDrawnArea(position)) return;
     for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(position, wheel.y > 0);
 }
 
 // Edits the open text input. Returns true if the game must not get the key.
-bool typed(SDL_Keycode key) {
+bool editText(SDL_Keycode key) {
     if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
     if (key == SDLK_BACKSPACE) TextInput::erase();
     if (key == SDLK_RETURN) TextInput::type("\n");
@@ -67,13 +67,13 @@ bool typed(SDL_Keycode key) {
 }
 
 void handleKey(const SDL_KeyboardEvent& key) {
-    static std::set<SDL_Keycode> kept;  // the game must not get the release of these keys either
+    static std::set<SDL_Keycode> capturedKeys;  // the game must not get the release of these keys either
     const bool isPressed = key.type == SDL_KEYDOWN;
-    if (isPressed && typed(key.keysym.sym)) {
-        if (key.repeat == 0) kept.insert(key.keysym.sym);
+    if (isPressed && editText(key.keysym.sym)) {
+        if (key.repeat == 0) capturedKeys.insert(key.keysym.sym);
         return;
     }
-    if (key.repeat != 0 || (!isPressed && kept.erase(key.keysym.sym) > 0)) return;
+    if (key.repeat != 0 || (!isPressed && capturedKeys.erase(key.keysym.sym) > 0)) return;
     const SDL_Keycode code = key.keysym.sym;
     const bool isLetter = code >= SDLK_a && code <= SDLK_z;
     const std::string name = code == SDLK_ESCAPE || code == SDLK_AC_BACK ? "back"
@@ -125,16 +125,16 @@ int run() {
     if (std::signal(SIGHUP, [](int) { Application::quit(); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // no additional mouse events for touches
     // The screen stays on during the game, but may turn off while the game is minimised.
-    const Subscription leaving = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
-    const Subscription returning = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);
-    double due = milliseconds();
-    double last = due - Frame::duration();
+    const Subscription suspending = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
+    const Subscription resuming = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);
+    double nextFrameTime = milliseconds();
+    double lastFrameTime = nextFrameTime - Frame::duration();
     while (!Application::isQuitting()) {
         // Wait for events until the next frame is due, to save power.
-        const double rest = due - milliseconds();
+        const double remaining = nextFrameTime - milliseconds();
         SDL_Event event;
-        if (rest > 0) {
-            if (SDL_WaitEventTimeout(&event, static_cast<int>(rest) + 1))
+        if (remaining > 0) {
+            if (SDL_WaitEventTimeout(&event, static_cast<int>(remaining) + 1))
                 Errors::protect([&] { handle(event); });
             continue;
         }
@@ -143,15 +143,15 @@ int run() {
         const double now = milliseconds();
         if (!Application::isSuspended()) {
             // A frame counts as one second at most, because the computer may have been asleep.
-            Frame::advance(std::min(now - last, 1000.0));
+            Frame::advance(std::min(now - lastFrameTime, 1000.0));
             Errors::protect([] {
                 if (Window::paintIfChanged(Stage::root())) Window::present();
             });
         }
-        last = now;
+        lastFrameTime = now;
         // Counted from the time when this frame was due. Otherwise, small delays would add up and sometimes
         // skip a refresh of the screen.
-        due = std::max(due + Frame::duration(), now);
+        nextFrameTime = std::max(nextFrameTime + Frame::duration(), now);
     }
     return 0;
 }

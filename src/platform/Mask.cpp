@@ -3,22 +3,23 @@
 #include <algorithm>
 
 std::unique_ptr<Mask> Mask::load(const std::string& image) {
-    auto picture = loadPixels(image);
-    return picture ? std::unique_ptr<Mask>(new Mask(std::move(*picture))) : nullptr;
+    auto pixels = loadPixels(image);
+    return pixels ? std::unique_ptr<Mask>(new Mask(std::move(*pixels))) : nullptr;
 }
 
 bool Mask::isVisibleAt(Point local) const {
     const Size size = texture_.size();
-    const Point inPicture = transform().inverse()(local);
-    return texture_.brightnessAt({inPicture.x / size.width + 0.5, inPicture.y / size.height + 0.5}) > 0;
+    const Point inImage = transform().inverse()(local);
+    return texture_.brightnessAt({inImage.x / size.width + 0.5, inImage.y / size.height + 0.5}) > 0;
 }
 
 Rect Mask::clip(const Rect& box) const {
     const Size size = texture_.size();
-    const Rect own = transform().boundsOf({-size.width / 2, -size.height / 2, size.width, size.height});
-    const double left = std::max(own.x, box.x), top = std::max(own.y, box.y);
-    const double width = std::min(own.right(), box.right()) - left;
-    const double height = std::min(own.bottom(), box.bottom()) - top;
+    const Rect maskBounds =
+        transform().boundsOf({-size.width / 2, -size.height / 2, size.width, size.height});
+    const double left = std::max(maskBounds.x, box.x), top = std::max(maskBounds.y, box.y);
+    const double width = std::min(maskBounds.right(), box.right()) - left;
+    const double height = std::min(maskBounds.bottom(), box.bottom()) - top;
     return width < 0 || height < 0 ? Rect{} : Rect{left, top, width, height};
 }
 

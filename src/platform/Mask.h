@@ -32,6 +32,6 @@ public:
     Transform transform() const { return Transform::placed({x, y}, rotation, xScale, yScale); }
 
 private:
-    explicit Mask(ScaledPixels picture) : texture_(std::move(picture.pixels), picture.scale) {}
+    explicit Mask(ScaledPixels image) : texture_(std::move(image.pixels), image.scale) {}
     Texture texture_;
 };

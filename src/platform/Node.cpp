@@ -26,8 +26,9 @@ void Node::setHeight(double height) {
 Transform Node::toParent() const {
     const Transform placed = Transform::placed({x, y}, rotation, xScale, yScale);
     if (!isAnchored()) return placed;
-    const Rect all = box();
-    return placed * Transform{1, 0, 0, 1, -all.x - anchor.x * all.width, -all.y - anchor.y * all.height};
+    const Rect bounds = box();
+    return placed *
+           Transform{1, 0, 0, 1, -bounds.x - anchor.x * bounds.width, -bounds.y - anchor.y * bounds.height};
 }
 
 Transform Node::toContent() const {
@@ -65,9 +66,9 @@ void Node::remove() {
     if (!parent_) return;  // an `onRemove` has removed the node already
     Group& parent = *parent_;
     // A shared_ptr, because the lambda must be copyable.
-    std::shared_ptr<Node> gone = parent.take(*this);
-    Frame::atEnd([gone] {});
-    parent.onChildRemoved(*gone);
+    std::shared_ptr<Node> removed = parent.detachChild(*this);
+    Frame::atEnd([removed] {});
+    parent.onChildRemoved(*removed);
 }
 
 void Node::markRemoved() {
@@ -79,9 +80,9 @@ Group::Group() = default;
 Group::~Group() = default;
 
 Rect Group::box() const {
-    Rect all;
-    for (const auto& child : children_) all = unite(all, child->toParent().boundsOf(child->box()));
-    return mask ? mask->clip(all) : all;
+    Rect bounds;
+    for (const auto& child : children_) bounds = unite(bounds, child->toParent().boundsOf(child->box()));
+    return mask ? mask->clip(bounds) : bounds;
 }
 
 void Group::draw(Painter& painter) const {
@@ -97,9 +98,9 @@ void Group::adopt(Node& child, int index) {
     if (!child.parent_) throw std::invalid_argument("Group: the node to adopt has no parent");
     for (const Node* node = this; node; node = node->parent_)
         if (node == &child) throw std::invalid_argument("Group: a node can't be adopted by its own child");
-    Group& before = *child.parent_;
-    insertAt(before.take(child), index);
-    if (&before != this) before.onChildRemoved(child);
+    Group& oldParent = *child.parent_;
+    insertAt(oldParent.detachChild(child), index);
+    if (&oldParent != this) oldParent.onChildRemoved(child);
 }
 
 void Group::clear() {
@@ -120,15 +121,15 @@ void Group::insertAt(std::unique_ptr<Node> child, int index) {
     if (!child) throw std::invalid_argument("Group: there is no node to insert");
     child->parent_ = this;
     const int count = static_cast<int>(children_.size());
-    const int place = index == kOnTop ? count : std::clamp(index, 0, count);
-    children_.insert(children_.begin() + place, std::move(child));
+    const int insertIndex = index == kOnTop ? count : std::clamp(index, 0, count);
+    children_.insert(children_.begin() + insertIndex, std::move(child));
 }
 
-std::unique_ptr<Node> Group::take(const Node& child) {
-    const auto place =
+std::unique_ptr<Node> Group::detachChild(const Node& child) {
+    const auto found =
         std::ranges::find_if(children_, [&](const auto& other) { return other.get() == &child; });
-    std::unique_ptr<Node> taken = std::move(*place);
-    children_.erase(place);
-    taken->parent_ = nullptr;
-    return taken;
+    std::unique_ptr<Node> detached = std::move(*found);
+    children_.erase(found);
+    detached->parent_ = nullptr;
+    return detached;
 }

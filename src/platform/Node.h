@@ -155,7 +155,7 @@ private:
     friend class Node;
     void markRemoved() override;
     void insertAt(std::unique_ptr<Node> child, int index);
-    std::unique_ptr<Node> take(const Node& child);
+    std::unique_ptr<Node> detachChild(const Node& child);
 
     std::vector<std::unique_ptr<Node>> children_;
 };

@@ -16,29 +16,31 @@ constexpr size_t kMaxQuads = 65536 / 4;  // per draw call, because vertex indice
 
 // Software renderers are much faster with one texture per draw call. After this many calls in a frame, the
 // painter puts several textures into one call, to limit the number of calls.
-constexpr size_t kCallsOfOnePicture = 100;
+constexpr size_t kMaxSingleTextureCalls = 100;
 
-// Number of the current draw call, shared by all painters: textures store it and may outlive a painter.
-std::uint64_t drawCall = 0;
+// Number of the current draw call. All painters share it, because textures store this number and may outlive
+// a painter.
+std::uint64_t currentDrawCall = 0;
 
-// Colours are premultiplied, and one with alpha 0 is added to what is already drawn. So normal and additive
-// pictures fit into one draw call. Arrays have an extra element, because GLSL doesn't allow empty ones.
+// Colours are premultiplied. A colour with alpha 0 is added to what is already drawn, so one draw call can
+// contain normal and additive pictures. The arrays for masks have an extra element, because GLSL doesn't
+// allow empty arrays.
 constexpr const char* kVertexShader = R"(
 attribute vec4 corner;
 attribute vec4 color;
 attribute float unit;
 uniform vec4 view;
 uniform mat3 masks[MASKS + 1];
-varying vec2 part;
+varying vec2 uv;
 varying vec4 tint;
-varying float from;
-varying vec2 maskPart[MASKS + 1];
+varying float textureUnit;
+varying vec2 maskUv[MASKS + 1];
 void main() {
     gl_Position = vec4(corner.xy * view.xy + view.zw, 0, 1);
-    part = corner.zw;
+    uv = corner.zw;
     tint = color;
-    from = unit;
-    for (int i = 0; i < MASKS; ++i) maskPart[i] = (masks[i] * vec3(corner.xy, 1)).xy;
+    textureUnit = unit;
+    for (int i = 0; i < MASKS; ++i) maskUv[i] = (masks[i] * vec3(corner.xy, 1)).xy;
 }
 )";
 
@@ -48,24 +50,24 @@ precision highp float;
 #else
 precision mediump float;
 #endif
-uniform sampler2D pictures[PICTURES];
-uniform sampler2D maskPictures[MASKS + 1];
-varying vec2 part;
+uniform sampler2D textures[TEXTURES];
+uniform sampler2D maskTextures[MASKS + 1];
+varying vec2 uv;
 varying vec4 tint;
-varying float from;
-varying vec2 maskPart[MASKS + 1];
+varying float textureUnit;
+varying vec2 maskUv[MASKS + 1];
 void main() {
     vec4 color = tint;
-    // The last number keeps letters sharp: a copy that is larger than needed beats a smaller one.
-    if (from < 0.5) color *= texture2D(pictures[0], part, -0.6);
-#if PICTURES > 1
-    else if (from < 1.5) color *= texture2D(pictures[1], part, -0.6);
-    else if (from < 2.5) color *= texture2D(pictures[2], part, -0.6);
-    else if (from < 3.5) color *= texture2D(pictures[3], part, -0.6);
+    // The bias of -0.6 selects larger mipmaps. It keeps the letters of bitmap fonts sharp.
+    if (textureUnit < 0.5) color *= texture2D(textures[0], uv, -0.6);
+#if TEXTURES > 1
+    else if (textureUnit < 1.5) color *= texture2D(textures[1], uv, -0.6);
+    else if (textureUnit < 2.5) color *= texture2D(textures[2], uv, -0.6);
+    else if (textureUnit < 3.5) color *= texture2D(textures[3], uv, -0.6);
 #endif
     for (int i = 0; i < MASKS; ++i) {
-        vec2 inside = step(vec2(0), maskPart[i]) * step(maskPart[i], vec2(1));
-        color *= texture2D(maskPictures[i], maskPart[i]).r * inside.x * inside.y;
+        vec2 inside = step(vec2(0), maskUv[i]) * step(maskUv[i], vec2(1));
+        color *= texture2D(maskTextures[i], maskUv[i]).r * inside.x * inside.y;
     }
     gl_FragColor = color;
 }
@@ -81,7 +83,7 @@ unsigned compile(GLenum type, const std::string& source) {
     if (!done) {
         char log[1000] = {};
         glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-        throw std::runtime_error(fmt::format("Painter: the shader does not compile: {}", log));
+        throw std::runtime_error(fmt::format("Painter: the shader doesn't compile: {}", log));
     }
     return shader;
 }
@@ -94,7 +96,7 @@ std::uint32_t pack(const Color& c, Blend blend) {
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | alpha << 24;
 }
 
-// Column by column, as OpenGL expects.
+// Returns a 3x3 matrix, column by column as OpenGL expects.
 std::array<float, 9> matrixOf(const Transform& t) {
     const auto f = [](double value) { return static_cast<float>(value); };
     return {f(t.a), f(t.c), 0, f(t.b), f(t.d), 0, f(t.tx), f(t.ty), 1};
@@ -102,56 +104,59 @@ std::array<float, 9> matrixOf(const Transform& t) {
 
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// Returns the first name or caption of the node or its children.
-std::string_view wordsIn(const Node& node) {
-    std::string_view words = node.name.empty() ? node.caption() : node.name;
+// Returns the name or caption of the node. If it has neither, returns the first one of its children.
+std::string_view labelOf(const Node& node) {
+    std::string_view label = node.name.empty() ? node.caption() : node.name;
     if (const auto* group = dynamic_cast<const Group*>(&node))
-        for (size_t i = 0; words.empty() && i < group->children().size(); ++i)
-            words = wordsIn(*group->children()[i]);
-    return words;
+        for (size_t i = 0; label.empty() && i < group->children().size(); ++i)
+            label = labelOf(*group->children()[i]);
+    return label;
 }
 
-void tellUnplaced(const Node& node) {
-    // An invalid child also makes the transform of an AnchoredGroup invalid, so report the child.
+void warnAboutInvalidNode(const Node& node) {
+    // If a child of an AnchoredGroup has an invalid position, the group's transform is invalid, too. Report
+    // the child, because it is the cause.
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (const auto& child : group->children())
-            if (!child->toParent().isFinite()) return tellUnplaced(*child);
-    std::string_view words;
-    for (const Node* near = &node; near && words.empty(); near = near->parent()) words = wordsIn(*near);
-    Errors::warn(fmt::format("The {}{} can't be shown: its place, size or alpha is no number", node.kind(),
-                             words.empty() ? "" : fmt::format(" at \"{}\"", words)));
+            if (!child->toParent().isFinite()) return warnAboutInvalidNode(*child);
+    std::string_view label;
+    for (const Node* ancestor = &node; ancestor && label.empty(); ancestor = ancestor->parent())
+        label = labelOf(*ancestor);
+    Errors::warn(
+        fmt::format("The {}{} can't be drawn: its position, scale, rotation or alpha isn't a finite number",
+                    node.kind(), label.empty() ? "" : fmt::format(" at \"{}\"", label)));
 }
 
 }  // namespace
 
 Painter::Painter() {
-    std::vector<std::uint16_t> corners;
-    corners.reserve(kMaxQuads * 6);
+    std::vector<std::uint16_t> indices;
+    indices.reserve(kMaxQuads * 6);
     for (size_t quad = 0; quad < kMaxQuads; ++quad)
         for (const size_t corner : {0, 1, 2, 0, 2, 3})
-            corners.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
-    glGenBuffers(1, &cornerBuffer_);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof corners[0]),
-                 corners.data(), GL_STATIC_DRAW);
+            indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+    glGenBuffers(1, &indexBuffer_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
+                 indices.data(), GL_STATIC_DRAW);
     glGenBuffers(1, &vertexBuffer_);
 }
 
 Painter::~Painter() {
-    for (const auto& both : programs_)
-        for (const Program& program : both) glDeleteProgram(program.id);
-    glDeleteBuffers(1, &cornerBuffer_);
+    for (const auto& variants : programs_)
+        for (const Program& program : variants) glDeleteProgram(program.id);
+    glDeleteBuffers(1, &indexBuffer_);
     glDeleteBuffers(1, &vertexBuffer_);
 }
 
 const Painter::Program& Painter::programFor(const Call& call) {
     const size_t masks = call.masks.size();
-    const bool hasMore = call.textures[1];
-    Program& program = programs_[masks][hasMore];
+    const bool hasSeveralTextures = call.textures[1];
+    Program& program = programs_[masks][hasSeveralTextures];
     if (program.id != 0) return program;
 
-    const size_t pictures = hasMore ? kMaxTextures : 1;
-    const std::string size = fmt::format("#define MASKS {}\n#define PICTURES {}\n", masks, pictures);
+    const size_t textureCount = hasSeveralTextures ? kMaxTextures : 1;
+    const std::string size = fmt::format("#define MASKS {}\n#define TEXTURES {}\n", masks, textureCount);
     program.id = glCreateProgram();
     for (const unsigned shader : {compile(GL_VERTEX_SHADER, size + kVertexShader),
                                   compile(GL_FRAGMENT_SHADER, size + kFragmentShader)}) {
@@ -165,8 +170,9 @@ const Painter::Program& Painter::programFor(const Call& call) {
     glUseProgram(program.id);
     std::array<GLint, kMaxTextures + kMaxMasks> units;
     for (size_t i = 0; i < units.size(); ++i) units[i] = static_cast<GLint>(i);
-    glUniform1iv(glGetUniformLocation(program.id, "pictures"), static_cast<GLint>(pictures), units.data());
-    glUniform1iv(glGetUniformLocation(program.id, "maskPictures"), static_cast<GLint>(masks),
+    glUniform1iv(glGetUniformLocation(program.id, "textures"), static_cast<GLint>(textureCount),
+                 units.data());
+    glUniform1iv(glGetUniformLocation(program.id, "maskTextures"), static_cast<GLint>(masks),
                  units.data() + kMaxTextures);
     program.view = glGetUniformLocation(program.id, "view");
     program.masks = glGetUniformLocation(program.id, "masks");
@@ -176,7 +182,7 @@ const Painter::Program& Painter::programFor(const Call& call) {
 bool Painter::gather(const Node& root, const Rect& visible, double scale) {
     pixelsPerUnit_ = scale;
     state_ = {};
-    // If drawing the last frame failed, its masks are still in the list.
+    // If an exception stopped the last frame, its masks are still in the list.
     masks_.clear();
     next_.visible = visible;
     next_.vertices.clear();
@@ -190,15 +196,15 @@ bool Painter::gather(const Node& root, const Rect& visible, double scale) {
 
 void Painter::paint(const Node& child) {
     if (!child.visible || child.alpha <= 0) return;
-    const Transform place = child.toParent();
-    if (!place.isFinite() || !std::isfinite(child.alpha)) return tellUnplaced(child);
-    const State around = state_;
-    state_.transform = around.transform * place;
-    state_.color = around.color * child.tint;
+    const Transform transform = child.toParent();
+    if (!transform.isFinite() || !std::isfinite(child.alpha)) return warnAboutInvalidNode(child);
+    const State outer = state_;
+    state_.transform = outer.transform * transform;
+    state_.color = outer.color * child.tint;
     state_.color.a *= static_cast<float>(child.alpha);
     state_.blend = child.blend;
     child.draw(*this);
-    state_ = around;
+    state_ = outer;
 }
 
 double Painter::scale() const {
@@ -235,22 +241,22 @@ void Painter::drawTexture(const Texture& texture, const Rect& uv, const Rect& re
     add(&texture, corners);
 }
 
-void Painter::drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& at,
-                          const Color& color, Blend blend) {
-    const State around = state_;
-    state_.transform = around.transform * at;
-    state_.color = around.color * color;
+void Painter::drawTexture(const Texture& texture, const Rect& uv, const Rect& rect,
+                          const Transform& transform, const Color& color, Blend blend) {
+    const State outer = state_;
+    state_.transform = outer.transform * transform;
+    state_.color = outer.color * color;
     if (blend == Blend::kAdditive) state_.blend = blend;
     drawTexture(texture, uv, rect);
-    state_ = around;
+    state_ = outer;
 }
 
 void Painter::drawQuad(const Texture* texture, const Quad& corners) {
     Vertex vertices[4];
     for (size_t i = 0; i < 4; ++i) {
-        const Point at = state_.transform(corners[i].position);
-        vertices[i] = {static_cast<float>(at.x),
-                       static_cast<float>(at.y),
+        const Point position = state_.transform(corners[i].position);
+        vertices[i] = {static_cast<float>(position.x),
+                       static_cast<float>(position.y),
                        static_cast<float>(corners[i].uv.x),
                        static_cast<float>(corners[i].uv.y),
                        pack(corners[i].color * state_.color, state_.blend),
@@ -273,12 +279,13 @@ void Painter::add(const Texture* texture, const Vertex (&corners)[4]) {
 }
 
 float Painter::unitFor(const Texture* texture) {
-    const bool isKnown = !texture || texture->drawCall_ == drawCall;
-    const size_t pictures = next_.calls.size() < kCallsOfOnePicture ? 1 : kMaxTextures;
-    if (next_.vertices.size() == start_ + kMaxQuads * 4 || (!isKnown && textures_[pictures - 1])) endCall();
+    const bool hasUnit = !texture || texture->drawCall_ == currentDrawCall;
+    const size_t maxTextures = next_.calls.size() < kMaxSingleTextureCalls ? 1 : kMaxTextures;
+    if (next_.vertices.size() == callStart_ + kMaxQuads * 4 || (!hasUnit && textures_[maxTextures - 1]))
+        endCall();
     if (!texture) return kMaxTextures;
-    if (texture->drawCall_ != drawCall) {
-        texture->drawCall_ = drawCall;
+    if (texture->drawCall_ != currentDrawCall) {
+        texture->drawCall_ = currentDrawCall;
         const auto unit = std::ranges::find(textures_, nullptr);
         texture->unit_ = static_cast<float>(unit - textures_.begin());
         *unit = texture;
@@ -288,11 +295,11 @@ float Painter::unitFor(const Texture* texture) {
 }
 
 void Painter::pushMask(const Texture& texture, const Transform& transform) {
-    if (masks_.size() == kMaxMasks) throw std::logic_error("Painter: too many masks inside each other");
+    if (masks_.size() == kMaxMasks) throw std::logic_error("Painter: too many nested masks");
     endCall();
     const Size size = texture.size();
-    const Transform toPart = Transform{1 / size.width, 0, 0, 1 / size.height, 0.5, 0.5};
-    masks_.push_back({&texture, matrixOf(toPart * (state_.transform * transform).inverse())});
+    const Transform toUv = Transform{1 / size.width, 0, 0, 1 / size.height, 0.5, 0.5};
+    masks_.push_back({&texture, matrixOf(toUv * (state_.transform * transform).inverse())});
 }
 
 void Painter::popMask() {
@@ -303,16 +310,16 @@ void Painter::popMask() {
 // Combines the vertices since the last `endCall` into one draw call.
 void Painter::endCall() {
     const size_t end = next_.vertices.size();
-    if (end > start_) next_.calls.push_back({start_, end, textures_, masks_});
-    start_ = end;
+    if (end > callStart_) next_.calls.push_back({callStart_, end, textures_, masks_});
+    callStart_ = end;
     textures_ = {};
-    ++drawCall;
+    ++currentDrawCall;
 }
 
 void Painter::draw() {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(next_.vertices.size() * sizeof(Vertex)),
                  next_.vertices.data(), GL_STREAM_DRAW);

@@ -31,7 +31,7 @@ public:
 
     // For nodes that draw many pictures: each has its own transform `at` and its own colour. With kAdditive,
     // the picture is additive even if the node isn't.
-    void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& at,
+    void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& transform,
                      const Color& color, Blend blend = Blend::kNormal);
 
     struct Corner {
@@ -111,10 +111,10 @@ private:
     std::vector<Mask> masks_;
 
     Drawing next_, drawn_;
-    size_t start_ = 0;  // first vertex of the current call
+    size_t callStart_ = 0;  // first vertex of the current call
     Textures textures_{};
 
     std::array<std::array<Program, 2>, kMaxMasks + 1> programs_;  // [number of masks][has several textures]
-    unsigned cornerBuffer_ = 0;
+    unsigned indexBuffer_ = 0;
     unsigned vertexBuffer_ = 0;
 };

@@ -16,21 +16,21 @@ namespace Physics {
 
 namespace {
 
-constexpr double kUnits = 30;              // per metre, the unit of Box2D
-constexpr double kLongestStep = 1.0 / 60;  // seconds
-constexpr int kVelocityRounds = 8;
-constexpr int kPositionRounds = 3;
+constexpr double kUnitsPerMetre = 30;  // Box2D uses metres
+constexpr double kMaxStep = 1.0 / 60;  // seconds
+constexpr int kVelocityIterations = 8;
+constexpr int kPositionIterations = 3;
 
-Point gravity{0, 9.8 * kUnits};
-std::weak_ptr<World> current;
+Point gravity{0, 9.8 * kUnitsPerMetre};
+std::weak_ptr<World> currentWorld;
 
 // Throws if a value is NaN or too large: one such body would break the simulation of the others.
 float toFloat(double value) {
-    constexpr double kMost = 1e9;
-    return static_cast<float>(checked(value, "Physics: a place, speed or force", -kMost, kMost));
+    constexpr double kMaxValue = 1e9;
+    return static_cast<float>(checked(value, "Physics: a position, speed or force", -kMaxValue, kMaxValue));
 }
-b2Vec2 toMetres(Point p) { return {toFloat(p.x / kUnits), toFloat(p.y / kUnits)}; }
-Point toUnits(const b2Vec2& p) { return {p.x * kUnits, p.y * kUnits}; }
+b2Vec2 toMetres(Point p) { return {toFloat(p.x / kUnitsPerMetre), toFloat(p.y / kUnitsPerMetre)}; }
+Point toUnits(const b2Vec2& p) { return {p.x * kUnitsPerMetre, p.y * kUnitsPerMetre}; }
 float toRadians(double degrees) { return toFloat(degrees * std::numbers::pi / 180); }
 
 }  // namespace
@@ -38,23 +38,23 @@ float toRadians(double degrees) { return toFloat(degrees * std::numbers::pi / 18
 class World : public b2ContactListener {
 public:
     static std::shared_ptr<World> get() {
-        if (auto world = current.lock()) return world;
+        if (auto world = currentWorld.lock()) return world;
         auto world = std::make_shared<World>();
-        current = world;
+        currentWorld = world;
         return world;
     }
 
     World() : world(toMetres(gravity)), ground(world.CreateBody(&kGround)) {
         world.SetContactListener(this);
         lastTime_ = Clock::frameTimestamp();
-        frames_ = Frame::onEach([this] { advance(); });
+        frameSubscription_ = Frame::onEach([this] { advance(); });
     }
 
     b2World world;
     b2Body* ground;  // static body that all pulls are attached to
 
 private:
-    struct Change {
+    struct ContactChange {
         WeakRef<Body> one, other;
         bool begins;
     };
@@ -67,17 +67,18 @@ private:
     }
 
     void advance() {
-        const std::shared_ptr<World> alive = current.lock();  // listeners may destroy all bodies and `this`
+        // Listeners may destroy all bodies, and `this` with the last one.
+        const std::shared_ptr<World> keepAlive = currentWorld.lock();
         const double seconds =
             (Clock::frameTimestamp() - std::exchange(lastTime_, Clock::frameTimestamp())) / 1000;
         forEach([](Body& body) { body.readNode(); });
-        const int steps = static_cast<int>(std::ceil(seconds / kLongestStep - 1e-6));
+        const int steps = static_cast<int>(std::ceil(seconds / kMaxStep - 1e-6));
         for (int i = 0; i < steps; ++i)
-            world.Step(static_cast<float>(seconds / steps), kVelocityRounds, kPositionRounds);
+            world.Step(static_cast<float>(seconds / steps), kVelocityIterations, kPositionIterations);
         forEach([](Body& body) { body.writeNode(); });
-        for (const Change& change : std::exchange(changes_, {})) {
-            notify(change.one, change.other, change.begins);
-            notify(change.other, change.one, change.begins);
+        for (const ContactChange& contactChange : std::exchange(contactChanges_, {})) {
+            notify(contactChange.one, contactChange.other, contactChange.begins);
+            notify(contactChange.other, contactChange.one, contactChange.begins);
         }
     }
 
@@ -86,18 +87,18 @@ private:
     }
 
     // Listeners are called after the step: Box2D forbids changes to the world during it.
-    void note(b2Contact* contact, bool begins) {
+    void recordContact(b2Contact* contact, bool begins) {
         const auto bodyOf = [](b2Fixture* fixture) {
             return WeakRef<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));
         };
-        changes_.push_back({bodyOf(contact->GetFixtureA()), bodyOf(contact->GetFixtureB()), begins});
+        contactChanges_.push_back({bodyOf(contact->GetFixtureA()), bodyOf(contact->GetFixtureB()), begins});
     }
-    void BeginContact(b2Contact* contact) override { note(contact, true); }
-    void EndContact(b2Contact* contact) override { note(contact, false); }
+    void BeginContact(b2Contact* contact) override { recordContact(contact, true); }
+    void EndContact(b2Contact* contact) override { recordContact(contact, false); }
 
-    std::vector<Change> changes_;
+    std::vector<ContactChange> contactChanges_;
     double lastTime_ = 0;
-    Subscription frames_;
+    Subscription frameSubscription_;
 };
 
 namespace {
@@ -113,14 +114,15 @@ void addPart(b2Body& body, const PhysicsPart& part, const Body::Params& params) 
             area += a.x * b.y - b.x * a.y;
         }
         if (corners->size() < 3 || corners->size() > b2_maxPolygonVertices || !(std::abs(area) >= 0.01))
-            throw std::invalid_argument("Physics: a polygon has 3 to 8 corners around an area");
+            throw std::invalid_argument("Physics: a polygon needs 3 to 8 corners and an area");
         std::vector<b2Vec2> points;
         for (const Point& corner : *corners) points.push_back(toMetres(corner));
         polygon.Set(points.data(), static_cast<int>(points.size()));
         fixture.shape = &polygon;
     } else {
-        circle.m_radius = toFloat(
-            checked(std::get<PhysicsPart::Circle>(part.shape).radius, "PhysicsPart: the radius", 0) / kUnits);
+        circle.m_radius =
+            toFloat(checked(std::get<PhysicsPart::Circle>(part.shape).radius, "PhysicsPart: the radius", 0) /
+                    kUnitsPerMetre);
         fixture.shape = &circle;
     }
     fixture.density = toFloat(checked(part.density, "PhysicsPart: the density", 0));
@@ -137,7 +139,7 @@ void addPart(b2Body& body, const PhysicsPart& part, const Body::Params& params) 
 
 void setGravity(Point newGravity) {
     gravity = newGravity;
-    if (const auto world = current.lock()) world->world.SetGravity(toMetres(gravity));
+    if (const auto world = currentWorld.lock()) world->world.SetGravity(toMetres(gravity));
 }
 
 Body::Body(const Params& params, Point position) : world_(World::get()) {
@@ -163,8 +165,8 @@ Body::Body(Node& node, const Params& params) : Body(params, node.position()) {
     node_ = node;
     hasNode_ = true;
     moveTo(node.position(), node.rotation);
-    shown_ = node.position();
-    shownRotation_ = node.rotation;
+    writtenPosition_ = node.position();
+    writtenRotation_ = node.rotation;
 }
 
 Body::~Body() { world_->world.DestroyBody(body_); }
@@ -182,13 +184,13 @@ void Body::setVelocity(Point velocity) { body_->SetLinearVelocity(toMetres(veloc
 void Body::setAngularVelocity(double degreesPerSecond) {
     body_->SetAngularVelocity(toRadians(degreesPerSecond));
 }
-void Body::applyForce(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnits), true); }
+void Body::applyForce(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnitsPerMetre), true); }
 
 // If other code has moved the node, moves the body to it.
 void Body::readNode() {
     if (isNodeRemoved()) return body_->SetEnabled(false);
     const Node* node = node_.get();
-    if (node && (node->position() != shown_ || node->rotation != shownRotation_))
+    if (node && (node->position() != writtenPosition_ || node->rotation != writtenRotation_))
         Errors::protect([&] { moveTo(node->position(), node->rotation); });
 }
 
@@ -197,8 +199,8 @@ void Body::writeNode() {
     if (!node || !body_->IsAwake()) return;
     node->moveTo(position());
     node->rotation = rotation();
-    shown_ = node->position();
-    shownRotation_ = node->rotation;
+    writtenPosition_ = node->position();
+    writtenRotation_ = node->rotation;
 }
 
 MouseJoint::MouseJoint(Body& body, Point target, const Params& params) : body_(body), world_(body.world_) {

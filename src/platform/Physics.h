@@ -98,8 +98,8 @@ private:
     b2Body* body_;
     WeakRef<Node> node_;
     bool hasNode_ = false;
-    Point shown_;  // last position written to the node
-    double shownRotation_ = 0;
+    Point writtenPosition_;  // last position written to the node
+    double writtenRotation_ = 0;
 };
 
 // Drags a body to a target that can move. The body is held at the point where the target is at the start.

@@ -14,14 +14,14 @@ namespace PictureFile {
 
 namespace {
 
-constexpr std::string_view kPngStart = "\x89PNG";
-constexpr std::string_view kJpegStart = "\xFF\xD8";
+constexpr std::string_view kPngSignature = "\x89PNG";
+constexpr std::string_view kJpegSignature = "\xFF\xD8";
 
 constexpr auto kTooLarge = "a side is longer than %u pixels";
 
 // A progressive JPEG file has several passes, usually ten. A small file can contain thousands of empty ones,
 // which would take very long to decode.
-constexpr int kMostPasses = 100;
+constexpr int kMaxPasses = 100;
 
 // Without this, blending and filtering would give wrong colours at transparent edges.
 void premultiply(std::vector<std::uint8_t>& rgba) {
@@ -36,10 +36,10 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
 bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot, unsigned longestSide) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    const bool isBegun = png_image_begin_read_from_memory(&image, file.data(), file.size()) != 0;
-    if (isBegun && std::max(image.width, image.height) > longestSide) {
+    const bool hasHeader = png_image_begin_read_from_memory(&image, file.data(), file.size()) != 0;
+    if (hasHeader && std::max(image.width, image.height) > longestSide) {
         std::snprintf(image.message, sizeof image.message, kTooLarge, longestSide);
-    } else if (isBegun) {
+    } else if (hasHeader) {
         image.format = PNG_FORMAT_RGBA;
         pixels.width = static_cast<int>(image.width);
         pixels.height = static_cast<int>(image.height);
@@ -57,14 +57,14 @@ bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot, unsigne
 struct JpegErrors {
     jpeg_error_mgr manager;  // must be first: its address is cast to JpegErrors
     jpeg_progress_mgr progress;
-    std::jmp_buf leave;
+    std::jmp_buf errorJump;
     char message[JMSG_LENGTH_MAX];
 };
 
 // Errors leave this function with longjmp, so it must not have objects with destructors.
 bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Pixels& pixels,
                   unsigned longestSide) {
-    if (setjmp(errors.leave)) return false;
+    if (setjmp(errors.errorJump)) return false;
     jpeg_create_decompress(&jpeg);
     jpeg.progress = &errors.progress;
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
@@ -80,8 +80,8 @@ bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_
     const size_t row = static_cast<size_t>(jpeg.output_width) * 4;
     pixels.rgba.resize(row * jpeg.output_height);
     while (jpeg.output_scanline < jpeg.output_height) {
-        JSAMPROW into = pixels.rgba.data() + row * jpeg.output_scanline;
-        jpeg_read_scanlines(&jpeg, &into, 1);
+        JSAMPROW target = pixels.rgba.data() + row * jpeg.output_scanline;
+        jpeg_read_scanlines(&jpeg, &target, 1);
     }
     jpeg_finish_decompress(&jpeg);
     return true;
@@ -92,16 +92,16 @@ bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot, unsign
     JpegErrors errors{};
     jpeg.err = jpeg_std_error(&errors.manager);
     errors.manager.error_exit = [](j_common_ptr common) {
-        auto* mine = reinterpret_cast<JpegErrors*>(common->err);
-        common->err->format_message(common, mine->message);
-        std::longjmp(mine->leave, 1);
+        auto* self = reinterpret_cast<JpegErrors*>(common->err);
+        common->err->format_message(common, self->message);
+        std::longjmp(self->errorJump, 1);
     };
     errors.manager.emit_message = [](j_common_ptr, int) {};
     errors.progress.progress_monitor = [](j_common_ptr common) {
-        if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number <= kMostPasses) return;
-        auto* mine = reinterpret_cast<JpegErrors*>(common->err);
-        std::strcpy(mine->message, "it has too many passes");
-        std::longjmp(mine->leave, 1);
+        if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number <= kMaxPasses) return;
+        auto* self = reinterpret_cast<JpegErrors*>(common->err);
+        std::strcpy(self->message, "it has too many passes");
+        std::longjmp(self->errorJump, 1);
     };
     const bool done = readJpegRows(jpeg, errors, file, pixels, longestSide);
     if (!done) whyNot = errors.message;
@@ -114,9 +114,9 @@ bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot, unsign
 std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigned longestSide) {
     Pixels pixels;
     bool done = false;
-    if (file.starts_with(kPngStart))
+    if (file.starts_with(kPngSignature))
         done = readPng(file, pixels, whyNot, longestSide);
-    else if (file.starts_with(kJpegStart))
+    else if (file.starts_with(kJpegSignature))
         done = readJpeg(file, pixels, whyNot, longestSide);
     else
         whyNot = "neither PNG nor JPEG";

@@ -16,53 +16,53 @@ namespace {
 
 WeakRef<Scene> scene;
 WeakRef<Scene> currentOverlay;
-Tween sliding;  // of the overlay
-Factory next;   // requested scene; the last request wins
-Factory home;
+Tween overlayTween;      // of the overlay
+Factory requestedScene;  // requested scene; the last request wins
+Factory fallback;
 bool isLeaving = false;
 
-void leave(WeakRef<Scene>& which) {
-    if (!which) return;
-    Errors::protect([&] { which->onExit(); });
-    if (which) Errors::protect([&] { which->remove(); });
-    which = {};
+void exitAndRemove(WeakRef<Scene>& target) {
+    if (!target) return;
+    Errors::protect([&] { target->onExit(); });
+    if (target) Errors::protect([&] { target->remove(); });
+    target = {};
 }
 
-WeakRef<Scene> make(const Factory& maker) {
-    WeakRef<Scene> made;
+WeakRef<Scene> create(const Factory& factory) {
+    WeakRef<Scene> created;
     Texture::reloadMissing();
-    Errors::protect("making the scene", [&] { made = Stage::scenes().insert(maker()); });
-    return made;
+    Errors::protect("creating the scene", [&] { created = Stage::scenes().insert(factory()); });
+    return created;
 }
 
-void enter(WeakRef<Scene> which) {
-    if (which) Journal::note("scene " + which->name);
-    if (which) Errors::protect([&] { which->onEnter(); });
+void enter(WeakRef<Scene> target) {
+    if (target) Journal::note("scene " + target->name);
+    if (target) Errors::protect([&] { target->onEnter(); });
 }
 
-void replaceWith(WeakRef<Scene> made) {
+void replaceWith(WeakRef<Scene> created) {
     isLeaving = true;
-    leave(currentOverlay);
-    leave(scene);
+    exitAndRemove(currentOverlay);
+    exitAndRemove(scene);
     isLeaving = false;
-    scene = made;
+    scene = created;
     enter(scene);
 }
 
-void apologise() {
+void showLoadError() {
     Dialog::show({.title = "Something went wrong",
                   .message = "The next screen can't be shown. Please try again.",
                   .buttons = {"Ok"},
                   .onClose = [](int) {
-                      if (!scene && home) change(home);
+                      if (!scene && fallback) change(fallback);
                   }});
 }
 
 // Continues even if the game pauses or cancels all tweens, because the player waits for it.
 void slide(double y, double time, Easing::Curve easing, Callback<void()> onEnd) {
     currentOverlay->ignoresPauseAll = true;
-    sliding = Tween::to(*currentOverlay,
-                        {.y = y, .time = time, .easing = std::move(easing), .onComplete = std::move(onEnd)});
+    overlayTween = Tween::to(
+        *currentOverlay, {.y = y, .time = time, .easing = std::move(easing), .onComplete = std::move(onEnd)});
 }
 
 double distance(Effect effect) {
@@ -79,43 +79,43 @@ void Factory::preload() {
     }
 }
 
-void change(Factory maker) {
-    if (isLeaving || std::exchange(next, std::move(maker))) return;
+void change(Factory factory) {
+    if (isLeaving || std::exchange(requestedScene, std::move(factory))) return;
     Frame::atEnd([] {
-        if (const auto made = make(std::exchange(next, {}))) return replaceWith(made);
-        apologise();
-        if (const auto made = home ? make(home) : WeakRef<Scene>{}) replaceWith(made);
+        if (const auto created = create(std::exchange(requestedScene, {}))) return replaceWith(created);
+        showLoadError();
+        if (const auto created = fallback ? create(fallback) : WeakRef<Scene>{}) replaceWith(created);
     });
 }
 
-void setFallback(Factory maker) { home = std::move(maker); }
+void setFallback(Factory factory) { fallback = std::move(factory); }
 
-void showOverlayFrom(Factory overlay, Transition how) {
-    Frame::atEnd([overlay = std::move(overlay), how] {
-        const auto made = make(overlay);
-        if (!made) return apologise();
-        const bool isFirst = !currentOverlay;
-        leave(currentOverlay);
-        currentOverlay = made;
-        if (scene && isFirst) Errors::protect([] { scene->onOverlayBegan(); });
-        if (how.effect == Effect::kNone || !currentOverlay) return enter(currentOverlay);
-        currentOverlay->y += distance(how.effect);
-        slide(0, how.time, Easing::outQuad, [] {
+void showOverlayFrom(Factory overlay, Transition transition) {
+    Frame::atEnd([overlay = std::move(overlay), transition] {
+        const auto created = create(overlay);
+        if (!created) return showLoadError();
+        const bool hadNoOverlay = !currentOverlay;
+        exitAndRemove(currentOverlay);
+        currentOverlay = created;
+        if (scene && hadNoOverlay) Errors::protect([] { scene->onOverlayBegan(); });
+        if (transition.effect == Effect::kNone || !currentOverlay) return enter(currentOverlay);
+        currentOverlay->y += distance(transition.effect);
+        slide(0, transition.time, Easing::outQuad, [] {
             currentOverlay->ignoresPauseAll = false;
             enter(currentOverlay);
         });
     });
 }
 
-void hideOverlay(Transition how) {
-    Frame::atEnd([how] {
+void hideOverlay(Transition transition) {
+    Frame::atEnd([transition] {
         if (!currentOverlay) return;
-        const auto end = [] {
-            leave(currentOverlay);
+        const auto finish = [] {
+            exitAndRemove(currentOverlay);
             if (scene) Errors::protect([] { scene->onOverlayEnded(); });
         };
-        if (how.effect == Effect::kNone) return end();
-        slide(-distance(how.effect), how.time, Easing::inQuad, end);
+        if (transition.effect == Effect::kNone) return finish();
+        slide(-distance(transition.effect), transition.time, Easing::inQuad, finish);
     });
 }
 

@@ -56,12 +56,12 @@ private:
 
 // Scenes change at the end of a frame: the next scene is created, the old one exits and is removed, then the
 // next one is entered. Calls of `change` in `onExit` are ignored.
-void change(Factory next);
+void change(Factory factory);
 void showOverlayFrom(Factory overlay, Transition transition);
 
 // Sets the scene that is shown, with an error message, if the next scene can't be created. Without a home,
 // the current scene stays.
-void setFallback(Factory home);
+void setFallback(Factory fallback);
 void hideOverlay(Transition transition = {});
 
 Scene* current();

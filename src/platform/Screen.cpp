@@ -14,7 +14,7 @@ namespace {
 constexpr double kMaxStretch = 1.5;
 
 // Only this device shows a bar over the lower edge of the screen.
-double heightOfBar() { return deviceInfo.model == "Kindle Fire" ? 10 : 0; }
+double systemBarHeight() { return deviceInfo.model == "Kindle Fire" ? 10 : 0; }
 
 struct Layout {
     Size content{480, 320};
@@ -52,7 +52,7 @@ Geometry geometryFor(Size pixels) {
         pictureScale *= 2;
     const Point corner{(content.width - width) / 2, (content.height - height) / 2};
     return {.scale = scale,
-            .visible = {corner.x, corner.y, width, height - heightOfBar()},
+            .visible = {corner.x, corner.y, width, height - systemBarHeight()},
             .drawn = {corner.x, corner.y, width, height},
             .suffix = suffixes[resolution],
             .pictureScale = pictureScale};

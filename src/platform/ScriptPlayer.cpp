@@ -27,35 +27,35 @@
 
 namespace {
 
-std::string restOf(std::istream& words) {
-    std::string rest;
-    std::getline(words >> std::ws, rest);
-    if (rest.size() > 1 && rest.front() == '"' && rest.back() == '"') rest = rest.substr(1, rest.size() - 2);
-    return rest;
+std::string remainingText(std::istream& arguments) {
+    std::string text;
+    std::getline(arguments >> std::ws, text);
+    if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    return text;
 }
 
 template <class T>
-T next(std::istream& words, const char* what) {
+T readArgument(std::istream& arguments, const char* what) {
     T value{};
-    if (!(words >> value)) throw std::runtime_error(fmt::format("needs {}", what));
+    if (!(arguments >> value)) throw std::runtime_error(fmt::format("needs {}", what));
     return value;
 }
 
-bool isSeen(const Node& node) { return node.visible && node.alpha > 0; }
+bool isVisible(const Node& node) { return node.visible && node.alpha > 0; }
 
 bool isOnScreen(const Node& node) {
     return Screen::geometry().visible.contains(node.contentBounds().center());
 }
 
 // Collects nodes by name or caption or, if not `whole`, by a part of the caption; the topmost first.
-void collect(const Node& node, const std::string& text, bool whole, std::vector<const Node*>& found) {
-    if (!isSeen(node)) return;
+void collect(const Node& node, const std::string& text, bool exactMatch, std::vector<const Node*>& found) {
+    if (!isVisible(node)) return;
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (auto child = group->children().rbegin(); child != group->children().rend(); ++child)
-            collect(**child, text, whole, found);
-    const bool fits = whole ? node.name == text || node.caption() == text
-                            : node.caption().find(text) != std::string_view::npos;
-    if (fits) found.push_back(&node);
+            collect(**child, text, exactMatch, found);
+    const bool matches = exactMatch ? node.name == text || node.caption() == text
+                                    : node.caption().find(text) != std::string_view::npos;
+    if (matches) found.push_back(&node);
 }
 
 // Returns the topmost match whose centre is on the screen, else the topmost match.
@@ -68,21 +68,23 @@ const Node* find(const std::string& text) {
 }
 
 // Returns the node and all groups that contain it, starting with the root.
-std::vector<const Node*> lineOf(const Node& node) {
-    std::vector<const Node*> line;
-    for (const Node* one = &node; one; one = one->parent()) line.insert(line.begin(), one);
-    return line;
+std::vector<const Node*> pathTo(const Node& node) {
+    std::vector<const Node*> path;
+    for (const Node* ancestor = &node; ancestor; ancestor = ancestor->parent())
+        path.insert(path.begin(), ancestor);
+    return path;
 }
 
 // Whether `other` is drawn above `node`. False if one of them contains the other.
 bool isAbove(const Node& other, const Node& node) {
-    const auto theirs = lineOf(other);
-    const auto ours = lineOf(node);
-    const auto [their, our] = std::ranges::mismatch(theirs, ours);
-    if (their == theirs.end() || our == ours.end() || !(*their)->parent()) return false;
-    for (const auto& child : (*their)->parent()->children()) {
-        if (child.get() == *our) return true;
-        if (child.get() == *their) return false;
+    const auto otherPath = pathTo(other);
+    const auto nodePath = pathTo(node);
+    const auto [otherBranch, nodeBranch] = std::ranges::mismatch(otherPath, nodePath);
+    if (otherBranch == otherPath.end() || nodeBranch == nodePath.end() || !(*otherBranch)->parent())
+        return false;
+    for (const auto& child : (*otherBranch)->parent()->children()) {
+        if (child.get() == *nodeBranch) return true;
+        if (child.get() == *otherBranch) return false;
     }
     return false;
 }
@@ -92,36 +94,36 @@ bool isAbove(const Node& other, const Node& node) {
 struct ScriptPlayer::Command {
     const char* name;
     const char* usage;
-    void (*act)(ScriptPlayer&, std::istream& words);
+    void (*run)(ScriptPlayer&, std::istream& arguments);
 };
 
 const ScriptPlayer::Command ScriptPlayer::kCommands[] = {
-    {"tap", "X Y | NAME OR TEXT        press and release a finger there",
-     [](ScriptPlayer& play, std::istream& words) {
-         const Node* wanted = nullptr;
-         const Point place = play.positionOf(words, &wanted);
-         Touches::press(0, place);
-         const Node* taker = Touches::lastHandler();
-         if (wanted && taker && isAbove(*taker, *wanted)) {
+    {"tap", "X Y | NAME OR TEXT        touches this position or node for two frames",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const Node* target = nullptr;
+         const Point position = play.positionOf(arguments, &target);
+         Touches::press(0, position);
+         const Node* handler = Touches::lastHandler();
+         if (target && handler && isAbove(*handler, *target)) {
              Touches::cancelAll();
-             throw std::runtime_error(fmt::format("a {} lies above it", taker->kind()));
+             throw std::runtime_error(fmt::format("it is covered by a {}", handler->kind()));
          }
          play.wait(2 * Frame::duration());
-         Touches::release(0, place);
+         Touches::release(0, position);
          play.wait(2 * Frame::duration());
      }},
-    {"press", "FINGER X Y                a finger (0, 1, ...) comes down and stays",
-     [](ScriptPlayer& play, std::istream& words) {
-         const int finger = next<int>(words, "a finger");
-         Touches::press(finger, play.positionOf(words));
+    {"press", "FINGER X Y                puts down a finger (0, 1, ...) until `release`",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const int finger = readArgument<int>(arguments, "a finger");
+         Touches::press(finger, play.positionOf(arguments));
          play.wait(Frame::duration());
      }},
-    {"move", "FINGER X Y [MS]           moves there, by default within one frame",
-     [](ScriptPlayer& play, std::istream& words) {
-         const int finger = next<int>(words, "a finger");
-         const Point to{next<double>(words, "x"), next<double>(words, "y")};
+    {"move", "FINGER X Y [MS]           moves the finger, by default within one frame",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const int finger = readArgument<int>(arguments, "a finger");
+         const Point to{readArgument<double>(arguments, "x"), readArgument<double>(arguments, "y")};
          double time = 0;
-         words >> time;
+         arguments >> time;
          const Point from = Touches::positionOf(finger);
          const int steps = std::max(1, static_cast<int>(time / Frame::duration()));
          for (int step = 1; step <= steps; ++step) {
@@ -129,79 +131,83 @@ const ScriptPlayer::Command ScriptPlayer::kCommands[] = {
              play.wait(Frame::duration());
          }
      }},
-    {"release", "FINGER                    lifts it where it is",
-     [](ScriptPlayer& play, std::istream& words) {
-         const int finger = next<int>(words, "a finger");
+    {"release", "FINGER                    lifts the finger",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const int finger = readArgument<int>(arguments, "a finger");
          Touches::release(finger, Touches::positionOf(finger));
          play.wait(Frame::duration());
      }},
-    {"wheel", "X Y NOTCHES               turns the mouse wheel there, forward or (below 0) back",
-     [](ScriptPlayer& play, std::istream& words) {
-         const double x = next<double>(words, "x");
-         const Point place{x, next<double>(words, "y")};
-         const int notches = next<int>(words, "notches");
+    {"wheel", "X Y NOTCHES               turns the mouse wheel forward, or back if NOTCHES is negative",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const double x = readArgument<double>(arguments, "x");
+         const Point position{x, readArgument<double>(arguments, "y")};
+         const int notches = readArgument<int>(arguments, "notches");
          for (int notch = 0; notch < std::abs(notches); ++notch) {
-             Wheel::turn(place, notches > 0);
+             Wheel::turn(position, notches > 0);
              play.wait(Frame::duration());
          }
      }},
-    {"wait", "MS                        lets time pass",
-     [](ScriptPlayer& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},
-    {"key", "back | NAME               presses the device's back key, or one of a keyboard: a, Left",
-     [](ScriptPlayer& play, std::istream& words) {
-         const std::string name = restOf(words);
+    {"wait", "MS                        lets this time pass",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         play.wait(readArgument<double>(arguments, "milliseconds"));
+     }},
+    {"key", "back | NAME               presses and releases the back key or a keyboard key: a, Left",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         const std::string name = remainingText(arguments);
          if (name.empty()) throw std::runtime_error("needs the name of a key");
          Application::handle({name, true});
          play.wait(Frame::duration());
          Application::handle({name, false});
          play.wait(Frame::duration());
      }},
-    {"type", "TEXT                      into the box that is open for it",
-     [](ScriptPlayer& play, std::istream& words) {
-         if (!TextInput::isOpen()) throw std::runtime_error("nothing can be typed here");
-         TextInput::type(restOf(words));
+    {"type", "TEXT                      types into the open text input",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         if (!TextInput::isOpen()) throw std::runtime_error("no text input is open");
+         TextInput::type(remainingText(arguments));
          play.wait(Frame::duration());
      }},
-    {"suspend", "                          the player goes to another program",
+    {"suspend", "                          sends the game to the background",
      [](ScriptPlayer&, std::istream&) { Application::suspend(); }},
-    {"resume", "                          and comes back",
+    {"resume", "                          returns to the game",
      [](ScriptPlayer& play, std::istream&) {
          Application::resume();
          play.wait(Frame::duration());
      }},
-    {"clock", "SECONDS                   sets the wall clock forward, or back",
-     [](ScriptPlayer& play, std::istream& words) { play.wallClockAhead_ += next<double>(words, "seconds"); }},
-    {"size", "WIDTH HEIGHT              the window gets another size",
-     [](ScriptPlayer&, std::istream& words) {
-         const int width = next<int>(words, "a width");
-         Window::resize(width, next<int>(words, "a height"));
+    {"clock", "SECONDS                   sets the wall clock forward, or back if SECONDS is negative",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         play.wallClockAhead_ += readArgument<double>(arguments, "seconds");
      }},
-    {"shot", "FILE.png                  saves what is on the screen",
-     [](ScriptPlayer&, std::istream& words) {
-         const std::string file = next<std::string>(words, "a file");
+    {"size", "WIDTH HEIGHT              resizes the window",
+     [](ScriptPlayer&, std::istream& arguments) {
+         const int width = readArgument<int>(arguments, "a width");
+         Window::resize(width, readArgument<int>(arguments, "a height"));
+     }},
+    {"shot", "FILE.png                  saves a screenshot",
+     [](ScriptPlayer&, std::istream& arguments) {
+         const std::string file = readArgument<std::string>(arguments, "a file");
          const auto folder = std::filesystem::path(file).parent_path();
          if (!folder.empty()) std::filesystem::create_directories(folder);
          Window::paint(Stage::root());
-         if (!Window::save(file)) throw std::runtime_error("no picture");
+         if (!Window::save(file)) throw std::runtime_error("the screenshot can't be saved");
      }},
-    {"tree", "[all] [TEXT]              prints what is on the screen; `all` with what is hidden",
-     [](ScriptPlayer& play, std::istream& words) {
-         std::string wanted = restOf(words);
-         const bool all = wanted == "all" || wanted.starts_with("all ");
-         if (all) wanted.erase(0, 4);
-         play.printTree(Stage::root(), 0, wanted, all);
+    {"tree", "[all] [TEXT]              prints the visible nodes, or with `all` also the hidden ones",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         std::string filter = remainingText(arguments);
+         const bool all = filter == "all" || filter.starts_with("all ");
+         if (all) filter.erase(0, 4);
+         play.printTree(Stage::root(), 0, filter, all);
      }},
-    {"expect", "NAME OR TEXT              fails unless it is on the screen",
-     [](ScriptPlayer&, std::istream& words) {
-         const std::string text = restOf(words);
+    {"expect", "NAME OR TEXT              fails unless a visible node has this name or text",
+     [](ScriptPlayer&, std::istream& arguments) {
+         const std::string text = remainingText(arguments);
          if (!find(text)) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
      }},
-    {"log", "                          prints sounds, scenes, addresses and warnings since the last time",
+    {"log", "                          prints sounds, scenes, URLs and warnings since the last `log`",
      [](ScriptPlayer& play, std::istream&) {
          for (const std::string& note : Journal::takeNotes()) play.output_ << note << '\n';
          play.output_.flush();
      }},
-    {"cost", "                          paints a frame and prints what it and the game take",
+    {"cost", "                          paints a frame; prints its time, draw calls and memory",
      [](ScriptPlayer& play, std::istream&) {
          const auto start = std::chrono::steady_clock::now();
          Window::paint(Stage::root());
@@ -214,10 +220,13 @@ const ScriptPlayer::Command ScriptPlayer::kCommands[] = {
                                      usage.ru_maxrss >> 10)
                       << std::endl;
      }},
-    {"say", "TEXT                      prints it",
-     [](ScriptPlayer& play, std::istream& words) { play.output_ << restOf(words) << std::endl; }},
-    {"help", "                          prints this", [](ScriptPlayer& play, std::istream&) { play.help(); }},
-    {"quit", "                          ends the program",
+    {"say", "TEXT                      prints TEXT",
+     [](ScriptPlayer& play, std::istream& arguments) {
+         play.output_ << remainingText(arguments) << std::endl;
+     }},
+    {"help", "                          prints this list",
+     [](ScriptPlayer& play, std::istream&) { play.help(); }},
+    {"quit", "                          quits the game",
      [](ScriptPlayer&, std::istream&) { Application::quit(); }},
 };
 
@@ -246,12 +255,12 @@ int ScriptPlayer::run(std::istream& commands) {
 }
 
 void ScriptPlayer::runCommand(const std::string& line) {
-    std::istringstream words(line);
+    std::istringstream arguments(line);
     std::string name;
-    if (!(words >> name) || name.front() == '#') return;
+    if (!(arguments >> name) || name.front() == '#') return;
     for (const Command& command : kCommands)
-        if (name == command.name) return command.act(*this, words);
-    throw std::runtime_error("unknown; \"help\" lists what there is");
+        if (name == command.name) return command.run(*this, arguments);
+    throw std::runtime_error("unknown command; \"help\" lists all commands");
 }
 
 void ScriptPlayer::help() {
@@ -259,8 +268,8 @@ void ScriptPlayer::help() {
     const Rect& screen = Screen::geometry().visible;
     const double scale = Screen::geometry().scale;
     output_ << fmt::format(
-        "\nX and Y are units, not pixels. This screen shows {:.0f},{:.0f} to {:.0f},{:.0f}; a pixel of its "
-        "picture is at\nX = {:.0f} + pixel / {:.3g}, Y = {:.0f} + pixel / {:.3g}.\n",
+        "\nX and Y are content units, not pixels. This screen shows {:.0f},{:.0f} to {:.0f},{:.0f}. A "
+        "pixel of a screenshot is at\nX = {:.0f} + pixel / {:.3g}, Y = {:.0f} + pixel / {:.3g}.\n",
         screen.x, screen.y, screen.right(), screen.bottom(), screen.x, scale, screen.y, scale);
     output_.flush();
 }
@@ -270,36 +279,38 @@ void ScriptPlayer::wait(double ms) {
         wallClockAhead_ += ms / 1000;
         return;
     }
-    for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::duration())
-        Frame::advance(std::min(rest, Frame::duration()));
+    for (double remaining = ms; remaining > 0 && !Application::isQuitting(); remaining -= Frame::duration())
+        Frame::advance(std::min(remaining, Frame::duration()));
 }
 
-Point ScriptPlayer::positionOf(std::istream& words, const Node** found) {
-    const std::string text = restOf(words);
+Point ScriptPlayer::positionOf(std::istream& arguments, const Node** found) {
+    const std::string text = remainingText(arguments);
     std::istringstream numbers(text);
-    Point place;
-    if (numbers >> place.x >> place.y) return place;
+    Point position;
+    if (numbers >> position.x >> position.y) return position;
     const Node* node = find(text);
     if (!node) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
-    if (!isOnScreen(*node)) throw std::runtime_error(fmt::format("\"{}\" lies off the screen", text));
+    if (!isOnScreen(*node))
+        throw std::runtime_error(fmt::format("\"{}\" is outside of the visible area", text));
     if (found) *found = node;
     return node->contentBounds().center();
 }
 
-void ScriptPlayer::printTree(const Node& node, int depth, const std::string& wanted, bool hiddenToo) {
-    if (!hiddenToo && !isSeen(node)) return;
+void ScriptPlayer::printTree(const Node& node, int depth, const std::string& filter, bool includeHidden) {
+    if (!includeHidden && !isVisible(node)) return;
     const std::string_view caption = node.caption();
-    if (wanted.empty() || node.name.find(wanted) != std::string::npos ||
-        caption.find(wanted) != std::string_view::npos || node.kind() == wanted) {
-        const Rect place = node.contentBounds();
-        output_ << std::string(wanted.empty() ? depth * 2 : 0, ' ') << node.kind();
+    if (filter.empty() || node.name.find(filter) != std::string::npos ||
+        caption.find(filter) != std::string_view::npos || node.kind() == filter) {
+        const Rect bounds = node.contentBounds();
+        output_ << std::string(filter.empty() ? depth * 2 : 0, ' ') << node.kind();
         if (!node.name.empty()) output_ << ' ' << node.name;
         if (!caption.empty()) output_ << ' ' << std::quoted(std::string(caption));
-        output_ << fmt::format("  {:.0f},{:.0f} {:.0f}x{:.0f}", place.x, place.y, place.width, place.height);
-        if (!isSeen(node)) output_ << " hidden";
+        output_ << fmt::format("  {:.0f},{:.0f} {:.0f}x{:.0f}", bounds.x, bounds.y, bounds.width,
+                               bounds.height);
+        if (!isVisible(node)) output_ << " hidden";
         output_ << '\n';
     }
     if (const auto* group = dynamic_cast<const Group*>(&node))
-        for (const auto& child : group->children()) printTree(*child, depth + 1, wanted, hiddenToo);
+        for (const auto& child : group->children()) printTree(*child, depth + 1, filter, includeHidden);
     if (depth == 0) output_.flush();
 }

@@ -28,8 +28,8 @@ private:
     void help();
     void wait(double ms);
     // Reads a position: "X Y", or the name or caption of a node, which is stored in `found`.
-    Point positionOf(std::istream& words, const Node** found = nullptr);
-    void printTree(const Node& node, int depth, const std::string& wanted, bool hiddenToo);
+    Point positionOf(std::istream& arguments, const Node** found = nullptr);
+    void printTree(const Node& node, int depth, const std::string& filter, bool includeHidden);
 
     std::ostream& output_;
     double wallClockAhead_ = 0;  // seconds

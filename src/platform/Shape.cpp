@@ -14,7 +14,7 @@ namespace {
 double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
 double cross(Point a, Point b, Point c) { return cross(b - a, c - a); }
 
-Rect around(const std::vector<Point>& points) {
+Rect boundsOf(const std::vector<Point>& points) {
     if (points.empty()) return {};
     const auto [left, right] =
         std::minmax_element(points.begin(), points.end(), [](Point a, Point b) { return a.x < b.x; });
@@ -46,38 +46,40 @@ std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
 
 // Splits a clockwise outline into triangles by ear clipping. Returns three indices of corners per triangle.
 std::vector<int> trianglesOf(const std::vector<Point>& corners) {
-    std::vector<int> rest(corners.size());
-    std::iota(rest.begin(), rest.end(), 0);
+    std::vector<int> remaining(corners.size());
+    std::iota(remaining.begin(), remaining.end(), 0);
     const auto at = [&](int i) { return corners[i]; };
     const auto isEar = [&](int a, int b, int c) {
         if (cross(at(a), at(b), at(c)) < 0) return false;
-        return std::ranges::none_of(rest, [&](int i) {
+        return std::ranges::none_of(remaining, [&](int i) {
             return i != a && i != b && i != c && cross(at(a), at(b), at(i)) >= 0 &&
                    cross(at(b), at(c), at(i)) >= 0 && cross(at(c), at(a), at(i)) >= 0;
         });
     };
     std::vector<int> triangles;
-    while (rest.size() >= 3) {
-        const size_t count = rest.size();
+    while (remaining.size() >= 3) {
+        const size_t count = remaining.size();
         size_t ear = 0;
-        while (ear + 1 < count && !isEar(rest[(ear + count - 1) % count], rest[ear], rest[(ear + 1) % count]))
+        while (ear + 1 < count &&
+               !isEar(remaining[(ear + count - 1) % count], remaining[ear], remaining[(ear + 1) % count]))
             ++ear;
-        for (const size_t i : {ear + count - 1, ear, ear + 1}) triangles.push_back(rest[i % count]);
-        rest.erase(rest.begin() + static_cast<std::ptrdiff_t>(ear));
+        for (const size_t i : {ear + count - 1, ear, ear + 1}) triangles.push_back(remaining[i % count]);
+        remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(ear));
     }
     return triangles;
 }
 
 // Returns how many corners a circle needs to look round on this screen.
-int cornersInTurn(double radius) {
+int cornersInCircle(double radius) {
     const double pixels = std::max(radius * Screen::geometry().scale, 1.0);
     return std::clamp(
         static_cast<int>(std::ceil(std::numbers::pi / std::acos(1 - std::min(0.1 / pixels, 1.0)))), 12, 200);
 }
 
-void addArc(std::vector<Point>& points, Point center, double radius, double from, double turn, int steps) {
+void addArc(std::vector<Point>& points, Point center, double radius, double startAngle, double arcAngle,
+            int steps) {
     for (int i = 0; i <= steps; ++i) {
-        const double angle = (from + turn * i / steps) * std::numbers::pi / 180;
+        const double angle = (startAngle + arcAngle * i / steps) * std::numbers::pi / 180;
         points.push_back({center.x + radius * std::cos(angle), center.y + radius * std::sin(angle)});
     }
 }
@@ -86,7 +88,7 @@ std::vector<Point> roundedRectangle(Size size, double radius) {
     const Point half{size.width / 2, size.height / 2};
     if (radius <= 0) return {{-half.x, -half.y}, {half.x, -half.y}, {half.x, half.y}, {-half.x, half.y}};
     radius = std::min({radius, half.x, half.y});
-    const int steps = cornersInTurn(radius) / 4;
+    const int steps = cornersInCircle(radius) / 4;
     const Point inner = half - Point{radius, radius};
     std::vector<Point> points;
     addArc(points, {-inner.x, -inner.y}, radius, 180, 90, steps);
@@ -98,7 +100,7 @@ std::vector<Point> roundedRectangle(Size size, double radius) {
 
 std::vector<Point> circle(double radius) {
     std::vector<Point> points;
-    const int corners = cornersInTurn(radius);
+    const int corners = cornersInCircle(radius);
     addArc(points, {}, radius, 0, 360.0 * (corners - 1) / corners, corners - 1);
     return points;
 }
@@ -141,7 +143,7 @@ Shape::Shape(std::vector<Point> corners, Fill fill, const Outline& outline)
     : corners_(clockwise(std::move(corners))),
       mitres_(mitresOf(corners_, true)),
       triangles_(trianglesOf(corners_)),
-      box_(around(corners_)),
+      box_(boundsOf(corners_)),
       outline_(outline) {
     isRectangle_ =
         corners_.size() == 4 && std::ranges::all_of(corners_, [&](Point p) {
@@ -152,31 +154,31 @@ Shape::Shape(std::vector<Point> corners, Fill fill, const Outline& outline)
 
 void Shape::setFill(Fill fill) {
     fill_ = std::move(fill);
-    tiles_ = nullptr;
+    tileTexture_ = nullptr;
     if (const auto* tiles = std::get_if<Tiles>(&fill_)) {
-        tiles_ = Texture::load(tiles->image, Texture::Edge::kRepeat);
-        tile_ = tiles->size.hasArea() ? tiles->size : tiles_->size();
+        tileTexture_ = Texture::load(tiles->image, Texture::Edge::kRepeat);
+        tileSize_ = tiles->size.hasArea() ? tiles->size : tileTexture_->size();
     }
 }
 
 Painter::Corner Shape::cornerAt(Point p) const {
     Painter::Corner corner{.position = p};
     if (const auto* color = std::get_if<Color>(&fill_)) corner.color = *color;
-    if (tiles_)
-        corner.uv = {(p.x - box_.x) / tile_.width - tilesOffset.x,
-                     (p.y - box_.y) / tile_.height - tilesOffset.y};
+    if (tileTexture_)
+        corner.uv = {(p.x - box_.x) / tileSize_.width - tilesOffset.x,
+                     (p.y - box_.y) / tileSize_.height - tilesOffset.y};
     if (const auto* gradient = std::get_if<Gradient>(&fill_)) {
         const double down = (p.y - box_.y) / box_.height;
         const double right = (p.x - box_.x) / box_.width;
-        const double way[] = {1 - down, down, 1 - right, right};
+        const double fractions[] = {1 - down, down, 1 - right, right};
         corner.color = mix(gradient->from, gradient->to,
-                           std::clamp(way[static_cast<size_t>(gradient->towards)], 0.0, 1.0));
+                           std::clamp(fractions[static_cast<size_t>(gradient->towards)], 0.0, 1.0));
     }
     return corner;
 }
 
 void Shape::draw(Painter& painter) const {
-    const auto quad = [&](const Painter::Quad& corners) { painter.drawQuad(tiles_.get(), corners); };
+    const auto quad = [&](const Painter::Quad& corners) { painter.drawQuad(tileTexture_.get(), corners); };
     if (isRectangle_ && painter.isUpright()) {
         quad({cornerAt(corners_[0]), cornerAt(corners_[1]), cornerAt(corners_[2]), cornerAt(corners_[3])});
     } else {
@@ -218,7 +220,7 @@ Line::Line(Params params)
       mitres_(mitresOf(points_, params.closed)),
       width_(params.width),
       closed_(params.closed),
-      box_(around(points_)) {
+      box_(boundsOf(points_)) {
     moveTo(params.position);
 }
 

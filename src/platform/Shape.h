@@ -55,8 +55,8 @@ private:
     Rect box_;
     bool isRectangle_ = false;  // with horizontal and vertical edges
     Fill fill_;
-    std::shared_ptr<const Texture> tiles_;
-    Size tile_;
+    std::shared_ptr<const Texture> tileTexture_;
+    Size tileSize_;
     Outline outline_;
 };
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-std::map<std::string, std::weak_ptr<const Sheet>, std::less<>> shared;
+std::map<std::string, std::weak_ptr<const Sheet>, std::less<>> loadedSheets;
 
 Sheet::Frame frameFrom(const Json& json) {
     Sheet::Frame frame{.name = json.at("name"),
@@ -29,11 +29,11 @@ Sheet::Frame frameFrom(const Json& json) {
 }  // namespace
 
 std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
-    const auto kept = shared.find(image);
-    if (kept != shared.end())
-        if (auto sheet = kept->second.lock(); sheet && sheet->count() > 0) return sheet;  // else: load again
+    const auto found = loadedSheets.find(image);
+    if (found != loadedSheets.end())
+        if (auto sheet = found->second.lock(); sheet && sheet->count() > 0) return sheet;  // else: load again
     const std::shared_ptr<const Sheet> sheet(new Sheet(image));
-    shared[sheet->image_] = sheet;
+    loadedSheets[sheet->image_] = sheet;
     return sheet;
 }
 
@@ -68,7 +68,7 @@ std::vector<int> Sheet::numbersOf(const std::vector<std::string>& names) const {
 }
 
 std::vector<int> Sheet::numbersOf(std::string_view pattern, int first, int last, int step) const {
-    if (step == 0) throw std::invalid_argument("Sheet: numbers don't get anywhere by steps of 0");
+    if (step == 0) throw std::invalid_argument("Sheet: the step can't be 0");
     std::vector<std::string> names;
     for (int number = first; step > 0 ? number <= last : number >= last; number += step)
         names.push_back(checkedFormat(pattern, number));
@@ -79,7 +79,7 @@ const Sheet::Frame* Sheet::frame(int number) const {
     return number >= 1 && number <= count() ? &frames_[number - 1] : nullptr;
 }
 
-Rect Sheet::uvOf(const Rect& packed) const {
-    return {packed.x / size_.width, packed.y / size_.height, packed.width / size_.width,
-            packed.height / size_.height};
+Rect Sheet::uvOf(const Rect& sourceRect) const {
+    return {sourceRect.x / size_.width, sourceRect.y / size_.height, sourceRect.width / size_.width,
+            sourceRect.height / size_.height};
 }

@@ -50,7 +50,7 @@ public:
 
     const std::string& image() const { return image_; }
     const Texture& texture() const { return *texture_; }
-    Rect uvOf(const Rect& packed) const;  // converts to positions in the texture, 0 to 1
+    Rect uvOf(const Rect& sourceRect) const;  // converts to positions in the texture, 0 to 1
 
 private:
     explicit Sheet(std::string_view image);

@@ -23,8 +23,8 @@ namespace {
 
 struct Fade {
     double volume;
-    double left;  // remaining ms
-    bool stops;
+    double remaining;  // remaining ms
+    bool stopsSound;
 };
 
 struct Channel {
@@ -32,8 +32,8 @@ struct Channel {
     int loops = 0;
     bool isPaused = false;
     double lastFrame = 0;
-    double left = 0;      // ms until it ends
-    double position = 0;  // position in ms, including finished loops
+    double remaining = 0;  // ms until it ends
+    double position = 0;   // position in ms, including finished loops
     double pitch = 1;
     bool isCutShort = false;  // ended early by `Params::duration`
     double volume = 1;
@@ -46,9 +46,9 @@ struct Channel {
 std::unique_ptr<SoundOutput> output;
 std::array<Channel, kChannels> channels;
 // Sounds that have ended on the frame clock, but not yet on the device, which is a little behind.
-std::vector<std::unique_ptr<SoundVoice>> fadingAway;
-int reserved = 0;
-Subscription eachFrame, suspending, resuming;
+std::vector<std::unique_ptr<SoundVoice>> finishingVoices;
+int reservedChannels = 0;
+Subscription frameSubscription, suspending, resuming;
 
 // Returns null if the channel is free or doesn't exist.
 Channel* find(int number) {
@@ -62,30 +62,31 @@ void applyVolume(Channel& channel) {
 }
 
 // Starts at the current position of the sound, because the output may have opened later.
-void giveVoice(Channel& channel) {
-    const double length = channel.clip->duration;
-    const bool isAudible = channel.left > 0 && length > 0;
+void createVoice(Channel& channel) {
+    const double duration = channel.clip->duration;
+    const bool isAudible = channel.remaining > 0 && duration > 0;
     if (channel.voice || !isAudible || !output || !output->isOpen()) return;
     if (std::exchange(channel.clip->isToBeDecoded, false)) SoundClip::decodeSoon(channel.clip);
-    const int done = static_cast<int>(channel.position / length);
-    const int loops = channel.loops < 0 ? kForever : std::max(0, channel.loops - done);
-    channel.voice =
-        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.position - done * length),
-                                     channel.pitch, std::min(channel.volume, channel.maxVolume));
+    const int finishedLoops = static_cast<int>(channel.position / duration);
+    const int loops = channel.loops < 0 ? kForever : std::max(0, channel.loops - finishedLoops);
+    channel.voice = std::make_unique<SoundVoice>(
+        SoundReader(channel.clip, loops, channel.position - finishedLoops * duration), channel.pitch,
+        std::min(channel.volume, channel.maxVolume));
 }
 
 // Frees the channel before calling the listener, which may play the next sound on it.
-void end(Channel& channel, bool completed) {
+void finish(Channel& channel, bool completed) {
     const Channel ended = std::exchange(channel, {});
     ended.onComplete(completed);
 }
 
 // If no channel is free, returns the last paused one, because music usually has the first ones.
-int roomFor(int wanted) {
-    if (wanted != 0) return wanted > 0 && wanted <= kChannels && !isActive(wanted) ? wanted : 0;
-    for (int number = reserved + 1; number <= kChannels; ++number)
+int chooseChannel(int requested) {
+    if (requested != 0)
+        return requested > 0 && requested <= kChannels && !isActive(requested) ? requested : 0;
+    for (int number = reservedChannels + 1; number <= kChannels; ++number)
         if (!isActive(number)) return number;
-    for (int number = kChannels; number > reserved; --number)
+    for (int number = kChannels; number > reservedChannels; --number)
         if (!isPlaying(number)) return number;
     return 0;
 }
@@ -94,36 +95,36 @@ void advance(Channel& channel) {
     const double interval =
         Clock::frameTimestamp() - std::exchange(channel.lastFrame, Clock::frameTimestamp());
     if (channel.isPaused) return;
-    giveVoice(channel);
+    createVoice(channel);
     if (channel.voice) channel.voice->advance();
     if (channel.fading) {
         Fade& fading = *channel.fading;
-        const double part = interval < fading.left ? interval / fading.left : 1;
-        channel.volume += (fading.volume - channel.volume) * part;
-        fading.left -= interval;
+        const double fraction = interval < fading.remaining ? interval / fading.remaining : 1;
+        channel.volume += (fading.volume - channel.volume) * fraction;
+        fading.remaining -= interval;
         applyVolume(channel);
-        if (part == 1) {
-            if (fading.stops) return end(channel, false);
+        if (fraction == 1) {
+            if (fading.stopsSound) return finish(channel, false);
             channel.fading.reset();
         }
     }
-    channel.left -= interval;
+    channel.remaining -= interval;
     channel.position += interval * channel.pitch;
-    if (channel.left > 0) return;
-    if (channel.voice && !channel.isCutShort) fadingAway.push_back(std::move(channel.voice));
-    end(channel, true);
+    if (channel.remaining > 0) return;
+    if (channel.voice && !channel.isCutShort) finishingVoices.push_back(std::move(channel.voice));
+    finish(channel, true);
 }
 
 void advanceAll() {
     for (Channel& channel : channels)
         if (channel.clip) advance(channel);
-    for (const auto& voice : fadingAway) voice->advance();
-    std::erase_if(fadingAway, [](const auto& voice) { return voice->isOver(); });
+    for (const auto& voice : finishingVoices) voice->advance();
+    std::erase_if(finishingVoices, [](const auto& voice) { return voice->isOver(); });
 }
 
-void open(std::unique_ptr<SoundOutput> opened) {
+void useOutput(std::unique_ptr<SoundOutput> newOutput) {
     stop();
-    output = std::move(opened);
+    output = std::move(newOutput);
     suspending = Application::on(Application::Event::kSuspend, [] { output->pause(); });
     resuming = Application::on(Application::Event::kResume, [] { output->resume(); });
 }
@@ -132,17 +133,17 @@ void open(std::unique_ptr<SoundOutput> opened) {
 
 void start() {
     if (auto device = SoundOutput::openDevice())
-        open(std::move(device));
+        useOutput(std::move(device));
     else
-        Errors::warn("No audio device was found: the game plays on without sound.");
+        Errors::warn("No audio device was found. The game continues without sound.");
 }
 
-void startInMemory() { open(SoundOutput::openMemory()); }
+void startInMemory() { useOutput(SoundOutput::openMemory()); }
 std::vector<float> render(double ms) { return output->render(ms); }
 
 void stop() {
     channels = {};
-    fadingAway.clear();
+    finishingVoices.clear();
     suspending.cancel();
     resuming.cancel();
     output.reset();
@@ -161,13 +162,13 @@ Clip load(const std::string& path, Loading loading) {
     } catch (const std::runtime_error& error) {
         whyNot = path + ": " + error.what();
     }
-    Errors::warn("A sound can't be loaded: " + whyNot);
+    Errors::warn("Can't load a sound: " + whyNot);
     return nullptr;
 }
 
 int play(Clip clip, Params params) {
     if (!clip) return 0;
-    const int number = roomFor(params.channel);
+    const int number = chooseChannel(params.channel);
     stop(number);
     if (number == 0 || isActive(number)) return 0;  // the old sound's listener may use the channel
 
@@ -177,29 +178,31 @@ int play(Clip clip, Params params) {
     params.start = std::max(0.0, params.start);
 
     Journal::note("sound " + clip->name);
-    if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
+    if (!frameSubscription) frameSubscription = Frame::onEach(advanceAll);
     Channel& channel = channels[number - 1];
     channel.lastFrame = Clock::frameTimestamp();
     channel.position = params.start;
     channel.pitch = params.pitch;
-    channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
-                                    : (clip->duration * (params.loops + 1.0) - params.start) / params.pitch;
-    channel.isCutShort = params.duration > 0 && params.duration < channel.left;
-    if (channel.isCutShort) channel.left = params.duration;
+    channel.remaining = params.loops < 0
+                            ? std::numeric_limits<double>::infinity()
+                            : (clip->duration * (params.loops + 1.0) - params.start) / params.pitch;
+    channel.isCutShort = params.duration > 0 && params.duration < channel.remaining;
+    if (channel.isCutShort) channel.remaining = params.duration;
     channel.maxVolume = params.volume;
     channel.volume = params.fadeIn > 0 ? 0 : params.volume;
-    if (params.fadeIn > 0) channel.fading = Fade{.volume = 1, .left = params.fadeIn, .stops = false};
+    if (params.fadeIn > 0)
+        channel.fading = Fade{.volume = 1, .remaining = params.fadeIn, .stopsSound = false};
     channel.onComplete = std::move(params.onComplete);
     channel.clip = std::move(clip);
     channel.loops = params.loops;
-    giveVoice(channel);
+    createVoice(channel);
     return number;
 }
 
-void reserveChannels(int count) { reserved = count; }
+void reserveChannels(int count) { reservedChannels = count; }
 
 void stop(int number) {
-    if (Channel* channel = find(number)) end(*channel, false);
+    if (Channel* channel = find(number)) finish(*channel, false);
 }
 
 void pause(int number) {
@@ -237,9 +240,9 @@ void setVolume(int number, double volume) {
 void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
-    if (channel->isPaused) return end(*channel, false);  // a paused sound would never finish fading
+    if (channel->isPaused) return finish(*channel, false);  // a paused sound would never finish fading
     channel->volume = std::min(channel->volume, channel->maxVolume);  // start at the audible volume
-    channel->fading = Fade{.volume = 0, .left = time, .stops = true};
+    channel->fading = Fade{.volume = 0, .remaining = time, .stopsSound = true};
 }
 
 }  // namespace Sound

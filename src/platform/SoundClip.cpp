@@ -18,21 +18,21 @@ public:
         const ov_callbacks reading{readBytes, seek, nullptr, tell};
         if (ov_open_callbacks(this, &file_, nullptr, 0, reading) != 0)
             throw std::runtime_error("not an Ogg Vorbis sound");
-        const int sides = ov_info(&file_, -1)->channels;
-        if (sides <= 2 && ov_pcm_total(&file_, -1) > 0) return;
+        const int channelCount = ov_info(&file_, -1)->channels;
+        if (channelCount <= 2 && ov_pcm_total(&file_, -1) > 0) return;
         ov_clear(&file_);
-        throw std::runtime_error(sides > 2 ? "more than two channels" : "an empty sound");
+        throw std::runtime_error(channelCount > 2 ? "more than two channels" : "an empty sound");
     }
     Decoder(const Decoder&) = delete;
     Decoder& operator=(const Decoder&) = delete;
     ~Decoder() { ov_clear(&file_); }
 
-    int sides() { return ov_info(&file_, -1)->channels; }
-    int rate() { return static_cast<int>(ov_info(&file_, -1)->rate); }
+    int channelCount() { return ov_info(&file_, -1)->channels; }
+    int sampleRate() { return static_cast<int>(ov_info(&file_, -1)->rate); }
     size_t sampleCount() {
-        return static_cast<size_t>(ov_pcm_total(&file_, -1)) * static_cast<size_t>(sides());
+        return static_cast<size_t>(ov_pcm_total(&file_, -1)) * static_cast<size_t>(channelCount());
     }
-    void goTo(size_t frame) { ov_pcm_seek(&file_, static_cast<ogg_int64_t>(frame)); }
+    void seekTo(size_t frame) { ov_pcm_seek(&file_, static_cast<ogg_int64_t>(frame)); }
 
     // Returns the number of samples read, 0 at the end. Skips corrupt data.
     size_t read(std::int16_t* samples, size_t count) {
@@ -68,8 +68,8 @@ private:
 
 SoundClip::SoundClip(std::string file) : bytes(std::move(file)) {
     SoundReader::Decoder decoder(bytes);
-    channelCount = decoder.sides();
-    sampleRate = decoder.rate();
+    channelCount = decoder.channelCount();
+    sampleRate = decoder.sampleRate();
     duration = 1000.0 * static_cast<double>(decoder.sampleCount()) / channelCount / sampleRate;
 }
 
@@ -86,16 +86,16 @@ void SoundClip::decode() {
 namespace {
 
 // Decodes clips one after the other in a thread that ends when the queue is empty.
-class Decoding {
+class DecodeQueue {
 public:
-    ~Decoding() {
+    ~DecodeQueue() {
         const std::lock_guard lock(mutex_);
-        waiting_.clear();
+        jobs_.clear();
     }
 
     void add(std::function<void()> job) {
         const std::lock_guard lock(mutex_);
-        waiting_.push_back(std::move(job));
+        jobs_.push_back(std::move(job));
         if (!std::exchange(isWorking_, true)) worker_ = std::async(std::launch::async, [this] { work(); });
     }
 
@@ -105,17 +105,17 @@ private:
             std::function<void()> job;
             {
                 const std::lock_guard lock(mutex_);
-                isWorking_ = !waiting_.empty();
+                isWorking_ = !jobs_.empty();
                 if (!isWorking_) return;
-                job = std::move(waiting_.front());
-                waiting_.pop_front();
+                job = std::move(jobs_.front());
+                jobs_.pop_front();
             }
             job();
         }
     }
 
     std::mutex mutex_;
-    std::deque<std::function<void()>> waiting_;
+    std::deque<std::function<void()>> jobs_;
     bool isWorking_ = false;
     std::future<void> worker_;  // last member: destroyed first, which waits for the current clip
 };
@@ -123,9 +123,9 @@ private:
 }  // namespace
 
 void SoundClip::decodeSoon(const std::shared_ptr<SoundClip>& clip) {
-    static Decoding decoding;
-    decoding.add([weak = std::weak_ptr(clip)] {
-        if (const auto wanted = weak.lock()) wanted->decode();
+    static DecodeQueue queue;
+    queue.add([weak = std::weak_ptr(clip)] {
+        if (const auto clipInUse = weak.lock()) clipInUse->decode();
     });
 }
 
@@ -136,7 +136,7 @@ SoundReader::SoundReader(std::shared_ptr<const SoundClip> clip, int loops, doubl
         position_ = std::min(frame * static_cast<size_t>(clip_->channelCount), clip_->samples.size());
     } else {
         decoder_ = std::make_unique<Decoder>(clip_->bytes);
-        if (frame > 0) decoder_->goTo(frame);
+        if (frame > 0) decoder_->seekTo(frame);
     }
 }
 
@@ -146,7 +146,7 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    bool isFresh = false;  // rewound, but nothing read since: ends the loop if there are no samples
+    bool hasRewound = false;  // rewound, but nothing read since: ends the loop if there are no samples
     while (done < count) {
         size_t read = 0;
         if (decoder_) {
@@ -159,12 +159,12 @@ std::vector<std::int16_t> SoundReader::read(size_t count) {
         }
         done += read;
         if (read > 0) {
-            isFresh = false;
-        } else if (loops_ != 0 && !isFresh) {
+            hasRewound = false;
+        } else if (loops_ != 0 && !hasRewound) {
             if (loops_ > 0) --loops_;
             position_ = 0;
-            if (decoder_) decoder_->goTo(0);
-            isFresh = true;
+            if (decoder_) decoder_->seekTo(0);
+            hasRewound = true;
         } else {
             break;
         }

@@ -20,32 +20,32 @@ namespace {
 
 using std::chrono_literals::operator""s;
 
-constexpr double kLookEvery = 3000;  // ms
+constexpr double kConnectionCheckInterval = 3000;  // ms
 constexpr auto kOpenTimeout = 1s;
 
 // Silences stderr, because the libraries below OpenAL print a lot if there is no sound card.
-class Hush {
+class SilentStderr {
 public:
-    Hush() : errors_(dup(STDERR_FILENO)) {
-        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
-        dup2(nowhere, STDERR_FILENO);
-        close(nowhere);
+    SilentStderr() : originalStderr_(dup(STDERR_FILENO)) {
+        const int devNull = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(devNull, STDERR_FILENO);
+        close(devNull);
     }
-    Hush(const Hush&) = delete;
-    Hush& operator=(const Hush&) = delete;
-    ~Hush() {
-        dup2(errors_, STDERR_FILENO);
-        close(errors_);
+    SilentStderr(const SilentStderr&) = delete;
+    SilentStderr& operator=(const SilentStderr&) = delete;
+    ~SilentStderr() {
+        dup2(originalStderr_, STDERR_FILENO);
+        close(originalStderr_);
     }
 
 private:
-    int errors_;
+    int originalStderr_;
 };
 
 // Runs `work` in another thread and waits at most a second for it, because the system's sound service may
 // hang. The game can continue, and quit, without the result.
 template <class Work>
-auto besideTheGame(Work work) {
+auto runWithTimeout(Work work) {
     std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
     auto result = task.get_future();
     std::thread(std::move(task)).detach();
@@ -58,8 +58,8 @@ auto besideTheGame(Work work) {
 std::unique_ptr<SoundOutput> SoundOutput::openDevice() {
     std::unique_ptr<SoundOutput> output(new SoundOutput);
     output->open();
-    if (!output->isOpen() && !output->opening_.valid()) return nullptr;
-    output->frames_ = Frame::onEach([self = output.get()] { self->checkConnection(); });
+    if (!output->isOpen() && !output->pendingDevice_.valid()) return nullptr;
+    output->frameSubscription_ = Frame::onEach([self = output.get()] { self->checkConnection(); });
     return output;
 }
 
@@ -80,17 +80,17 @@ std::unique_ptr<SoundOutput> SoundOutput::openMemory() {
 SoundOutput::~SoundOutput() { close(); }
 
 void SoundOutput::open() {
-    const Hush hush;
-    opening_ = besideTheGame([] {
+    const SilentStderr silentStderr;
+    pendingDevice_ = runWithTimeout([] {
         ALCdevice* const device = alcOpenDevice(nullptr);
         return Device{device, device ? alcCreateContext(device, nullptr) : nullptr};
     });
-    takeOpened();
+    useOpenedDevice();
 }
 
-void SoundOutput::takeOpened() {
-    if (opening_.wait_for(0s) != std::future_status::ready) return;
-    const Device opened = opening_.get();
+void SoundOutput::useOpenedDevice() {
+    if (pendingDevice_.wait_for(0s) != std::future_status::ready) return;
+    const Device opened = pendingDevice_.get();
     if (!opened.context) return;
     close();
     use(opened);
@@ -105,7 +105,7 @@ void SoundOutput::use(Device device) {
 void SoundOutput::close() {
     if (!isOpen()) return;
     if (alcGetCurrentContext() == current_.context) alcMakeContextCurrent(nullptr);
-    besideTheGame([old = current_] {
+    runWithTimeout([old = current_] {
         alcDestroyContext(old.context);
         alcCloseDevice(old.device);
     });
@@ -113,20 +113,20 @@ void SoundOutput::close() {
 
 // Opens the device again if it was disconnected.
 void SoundOutput::checkConnection() {
-    if (opening_.valid()) return takeOpened();
+    if (pendingDevice_.valid()) return useOpenedDevice();
     if (Clock::frameTimestamp() < nextConnectionCheck_) return;
-    nextConnectionCheck_ = Clock::frameTimestamp() + kLookEvery;
+    nextConnectionCheck_ = Clock::frameTimestamp() + kConnectionCheckInterval;
     int isConnected = ALC_FALSE;
     if (isOpen()) alcGetIntegerv(current_.device, ALC_CONNECTED, 1, &isConnected);
     if (!isConnected) open();
 }
 
 void SoundOutput::pause() {
-    if (isOpen()) besideTheGame([device = current_.device] { alcDevicePauseSOFT(device); });
+    if (isOpen()) runWithTimeout([device = current_.device] { alcDevicePauseSOFT(device); });
 }
 
 void SoundOutput::resume() {
-    if (isOpen()) besideTheGame([device = current_.device] { alcDeviceResumeSOFT(device); });
+    if (isOpen()) runWithTimeout([device = current_.device] { alcDeviceResumeSOFT(device); });
     nextConnectionCheck_ = 0;
 }
 
@@ -161,11 +161,11 @@ SoundVoice::~SoundVoice() {
 void SoundVoice::advance() {
     if (isPaused_) return;
     createSource();
-    int done = 0;
-    for (alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done); done > 0; --done) {
-        unsigned piece = 0;
-        alSourceUnqueueBuffers(source_, 1, &piece);
-        queue(piece);
+    int processed = 0;
+    for (alGetSourcei(source_, AL_BUFFERS_PROCESSED, &processed); processed > 0; --processed) {
+        unsigned buffer = 0;
+        alSourceUnqueueBuffers(source_, 1, &buffer);
+        queue(buffer);
     }
     // Two buffers at a time, so that the start of a sound doesn't delay the frame.
     for (int i = 0; i < 2 && unusedBuffers_ > 0; ++i) queue(buffers_[--unusedBuffers_]);
@@ -174,7 +174,7 @@ void SoundVoice::advance() {
     if (state != AL_PLAYING && !isOver()) alSourcePlay(source_);
 }
 
-void SoundVoice::queue(unsigned piece) {
+void SoundVoice::queue(unsigned buffer) {
     if (isReaderAtEnd_) return;
     const SoundClip& clip = reader_.clip();
     const size_t count =
@@ -182,9 +182,9 @@ void SoundVoice::queue(unsigned piece) {
     const std::vector<std::int16_t> samples = reader_.read(count);
     isReaderAtEnd_ = samples.size() < count;
     if (samples.empty()) return;
-    alBufferData(piece, clip.channelCount == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+    alBufferData(buffer, clip.channelCount == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
                  static_cast<int>(samples.size() * sizeof samples[0]), clip.sampleRate);
-    alSourceQueueBuffers(source_, 1, &piece);
+    alSourceQueueBuffers(source_, 1, &buffer);
 }
 
 void SoundVoice::pause() {
@@ -206,8 +206,8 @@ void SoundVoice::setGain(double gain) {
 bool SoundVoice::isOver() const {
     if (outputGeneration_ != SoundOutput::generation()) return isReaderAtEnd_;
     int queued = 0;
-    int done = 0;
+    int processed = 0;
     alGetSourcei(source_, AL_BUFFERS_QUEUED, &queued);
-    alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
-    return isReaderAtEnd_ && queued == done;
+    alGetSourcei(source_, AL_BUFFERS_PROCESSED, &processed);
+    return isReaderAtEnd_ && queued == processed;
 }

@@ -38,16 +38,16 @@ private:
 
     SoundOutput() = default;
     void open();
-    void takeOpened();  // if the device is ready
+    void useOpenedDevice();  // if the device is ready
     void use(Device device);
     void close();
     void checkConnection();
 
     inline static int generation_ = 0;
     Device current_;
-    std::future<Device> opening_;
+    std::future<Device> pendingDevice_;
     double nextConnectionCheck_ = 0;  // ms, frame clock
-    Subscription frames_;
+    Subscription frameSubscription_;
 };
 
 // A playing sound. The output must exist as long as the voice. If a new output replaces it, the voice
@@ -71,7 +71,7 @@ private:
     static constexpr double kBufferDuration = 0.2;  // seconds
 
     void createSource();  // creates the OpenAL objects for a new output
-    void queue(unsigned piece);
+    void queue(unsigned buffer);
 
     SoundReader reader_;
     const double pitch_;

@@ -34,7 +34,7 @@ void Sprite::setSequence(std::string_view sequence) {
 void Sprite::setFrame(int index) {
     const auto count = static_cast<int>(current().frames.size());
     index = std::clamp(index, 1, count);
-    played_ = current().time * (index - 1) / count;
+    playedTime_ = current().time * (index - 1) / count;
     hasEnded_ = false;
     showFrame(current().frames[index - 1]);
 }
@@ -57,17 +57,17 @@ void Sprite::removeOnEvent(Event last, Callback<void()> listener) {
 
 void Sprite::advance() {
     const double now = Clock::frameTimestamp();
-    const double before = std::exchange(played_, played_ + now - std::exchange(lastTime_, now));
+    const double before = std::exchange(playedTime_, playedTime_ + now - std::exchange(lastTime_, now));
     const double time = std::max(1.0, current().time);
     const auto loopsBefore = static_cast<int>(before / time);
-    const auto loops = static_cast<int>(played_ / time);
+    const auto loops = static_cast<int>(playedTime_ / time);
     const auto& frames = current().frames;
     hasEnded_ = current().loopCount > 0 && loops >= current().loopCount;
     if (hasEnded_) {
         showFrame(frames.back());
         pause();
     } else {
-        const double inLoop = played_ - loops * time;
+        const double inLoop = playedTime_ - loops * time;
         const auto frame = static_cast<size_t>(inLoop / time * static_cast<double>(frames.size()));
         showFrame(frames[std::min(frame, frames.size() - 1)]);
     }

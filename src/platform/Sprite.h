@@ -49,7 +49,7 @@ private:
 
     std::vector<Sequence> sequences_;
     size_t sequence_ = 0;
-    double played_ = 0;  // ms since the start of the first loop
+    double playedTime_ = 0;  // ms since the start of the first loop
     double lastTime_ = 0;
     bool hasEnded_ = false;
     Subscription playing_;

@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr std::string_view kDefault = "default";
+constexpr std::string_view kDefaultFont = "default";
 constexpr int kMeasuringSize = 512;  // pixels; large, because the font library rounds to whole pixels
 constexpr int kStepsPerPixel = 8;    // font sizes are rounded to 1/8 pixel
-constexpr double kSmallest = 4, kLargest = 200;  // pixels; smaller and larger letters are scaled
+constexpr double kMinSize = 4, kMaxSize = 200;  // pixels; smaller and larger letters are scaled
 
 // A texture for letters of all fonts and sizes, so that a screen full of text needs few textures.
 struct Page {
@@ -45,35 +45,36 @@ struct Page {
     }
 };
 
-struct Drawn {
-    Typeface::Glyph letter;
+struct CachedGlyph {
+    Typeface::Glyph glyph;
     Page* page = nullptr;
     int size = 0;  // in 1/8 pixel; smaller than requested if the letter doesn't fit on a page
 };
 
-struct Key {
+struct GlyphKey {
     const void* font;
     char32_t letter;
     int size;  // in 1/8 pixel
-    friend bool operator==(const Key&, const Key&) = default;
+    friend bool operator==(const GlyphKey&, const GlyphKey&) = default;
 };
-struct Hash {
-    size_t operator()(const Key& key) const {
+struct GlyphKeyHash {
+    size_t operator()(const GlyphKey& key) const {
         return std::hash<const void*>()(key.font) ^
                (static_cast<size_t>(key.letter) << 16 ^ static_cast<size_t>(key.size));
     }
 };
 
 std::vector<std::unique_ptr<Page>> pages;
-std::unordered_map<Key, Drawn, Hash> drawn;
+std::unordered_map<GlyphKey, CachedGlyph, GlyphKeyHash> cachedGlyphs;
 
 // Returns an empty page. If there are three or more, clears one that wasn't used in this frame.
-Page& freshPage() {
-    constexpr size_t kEnough = 3;
-    if (pages.size() >= kEnough)
+Page& emptyPage() {
+    constexpr size_t kUsualPages = 3;
+    if (pages.size() >= kUsualPages)
         for (auto& page : pages)
             if (page->lastUse < Clock::frameTimestamp()) {
-                std::erase_if(drawn, [&](const auto& entry) { return entry.second.page == page.get(); });
+                std::erase_if(cachedGlyphs,
+                              [&](const auto& entry) { return entry.second.page == page.get(); });
                 page = std::make_unique<Page>();
                 return *page;
             }
@@ -109,16 +110,16 @@ public:
 
     Glyph glyph(char32_t letter, double pixels) const override {
         const int size =
-            static_cast<int>(std::lround(std::clamp(pixels, kSmallest, kLargest) * kStepsPerPixel));
-        Drawn& found = drawn[{this, letter, size}];
+            static_cast<int>(std::lround(std::clamp(pixels, kMinSize, kMaxSize) * kStepsPerPixel));
+        CachedGlyph& found = cachedGlyphs[{this, letter, size}];
         if (!found.page) found = draw(letter, size);
         if (found.page) found.page->lastUse = Clock::frameTimestamp();
-        found.letter.isExact = std::abs(found.size - pixels * kStepsPerPixel) <= 0.5;
-        return found.letter;
+        found.glyph.isExact = std::abs(found.size - pixels * kStepsPerPixel) <= 0.5;
+        return found.glyph;
     }
 
 private:
-    Drawn draw(char32_t letter, int size) const {
+    CachedGlyph draw(char32_t letter, int size) const {
         // SDL_ttf uses points (1/72 inch). With 9 points, the DPI value is the size in 1/8 pixel.
         static_assert(kStepsPerPixel * 9 == 72);
         const auto resolution = static_cast<unsigned>(size);
@@ -142,7 +143,7 @@ private:
         int x = 0;
         int y = 0;
         if (pages.empty() || !pages.back()->reserve(pixels.width, pixels.height, x, y)) {
-            Page& page = freshPage();
+            Page& page = emptyPage();
             std::iter_swap(std::ranges::find_if(pages, [&](auto& one) { return one.get() == &page; }),
                            pages.end() - 1);
             page.reserve(pixels.width, pixels.height, x, y);
@@ -176,8 +177,8 @@ public:
     Glyph glyph(char32_t, double) const override { return {}; }
 };
 
-std::shared_ptr<const Typeface> open(std::string_view name, const std::string& path) {
-    if (name.empty() || (name != kDefault && !std::filesystem::exists(path))) return nullptr;
+std::shared_ptr<const Typeface> openFont(std::string_view name, const std::string& path) {
+    if (name.empty() || (name != kDefaultFont && !std::filesystem::exists(path))) return nullptr;
     if (TTF_WasInit() == 0) TTF_Init();
     Font measuring(TTF_OpenFont(path.c_str(), kMeasuringSize));
     Font drawing(TTF_OpenFont(path.c_str(), kMeasuringSize));
@@ -200,9 +201,9 @@ std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
         Files::pathFor(fmt::format("assets/Fonts/{}.ttf", name), Files::Folder::kResources);
     const auto known = fonts.find(path);
     if (known != fonts.end()) return known->second;
-    auto typeface = open(name, path);
-    if (!typeface && name == kDefault) return std::make_shared<NoTypeface>();  // try again next time
-    if (!typeface) typeface = find(kDefault);
+    auto typeface = openFont(name, path);
+    if (!typeface && name == kDefaultFont) return std::make_shared<NoTypeface>();  // try again next time
+    if (!typeface) typeface = find(kDefaultFont);
     fonts.emplace(path, typeface);
     return typeface;
 }

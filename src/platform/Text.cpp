@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr char32_t kUnknown = 0xFFFD;
+constexpr char32_t kReplacementCharacter = 0xFFFD;
 
 // Removes the first character from `text` and returns it, or U+FFFD for invalid UTF-8.
-char32_t takeLetter(std::string_view& text) {
+char32_t takeCharacter(std::string_view& text) {
     const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned first = byte(0);
     const size_t length = first < 0x80       ? 1
@@ -25,7 +25,7 @@ char32_t takeLetter(std::string_view& text) {
         letter = letter << 6 | (byte(i) & 0x3F);
     }
     text.remove_prefix(isValid ? length : 1);
-    return isValid ? letter : kUnknown;
+    return isValid ? letter : kReplacementCharacter;
 }
 
 }  // namespace
@@ -47,7 +47,8 @@ double Text::extraLinesHeight() const {
 
 void Text::layOut() {
     letters_.clear();
-    for (std::string_view rest = params_.text; !rest.empty();) letters_.push_back({takeLetter(rest), {}});
+    for (std::string_view remaining = params_.text; !remaining.empty();)
+        letters_.push_back({takeCharacter(remaining), {}});
     breakLines();
 
     const double lineHeight = typeface_->lineHeight() * params_.size;
@@ -58,10 +59,10 @@ void Text::layOut() {
 
     double baseline = typeface_->ascent() * params_.size;
     for (const Line& line : lines_) {
-        const double rest = size_.width - line.width;
+        const double freeWidth = size_.width - line.width;
         const double start = params_.align == Align::kLeft     ? 0
-                             : params_.align == Align::kCenter ? rest / 2
-                                                               : rest;
+                             : params_.align == Align::kCenter ? freeWidth / 2
+                                                               : freeWidth;
         for (size_t i = line.begin; i < line.end; ++i)
             letters_[i].pen = letters_[i].pen + Point{start, baseline};
         baseline += lineHeight;
@@ -112,20 +113,20 @@ double Text::advanceOf(size_t letter, size_t end) const {
 
 void Text::draw(Painter& painter) const {
     const double pixels = params_.size * painter.scale();
-    constexpr double kTooFar = 1.5;
-    if (pixels == lastFontPixels_ || pixels > renderedFontPixels_ * kTooFar ||
-        pixels < renderedFontPixels_ / kTooFar)
+    constexpr double kMaxScaling = 1.5;
+    if (pixels == lastFontPixels_ || pixels > renderedFontPixels_ * kMaxScaling ||
+        pixels < renderedFontPixels_ / kMaxScaling)
         renderedFontPixels_ = pixels;
     lastFontPixels_ = pixels;
 
     for (const Line& line : lines_)
         for (size_t i = line.begin; i < line.end; ++i) {
-            const Typeface::Glyph letter = typeface_->glyph(letters_[i].letter, renderedFontPixels_);
-            if (!letter.texture) continue;
-            Rect place{letters_[i].pen.x + letter.rect.x * params_.size,
-                       letters_[i].pen.y + letter.rect.y * params_.size, letter.rect.width * params_.size,
-                       letter.rect.height * params_.size};
-            if (letter.isExact && renderedFontPixels_ == pixels) place = painter.snapToPixels(place);
-            painter.drawTexture(*letter.texture, letter.uv, place);
+            const Typeface::Glyph glyph = typeface_->glyph(letters_[i].letter, renderedFontPixels_);
+            if (!glyph.texture) continue;
+            Rect rect{letters_[i].pen.x + glyph.rect.x * params_.size,
+                      letters_[i].pen.y + glyph.rect.y * params_.size, glyph.rect.width * params_.size,
+                      glyph.rect.height * params_.size};
+            if (glyph.isExact && renderedFontPixels_ == pixels) rect = painter.snapToPixels(rect);
+            painter.drawTexture(*glyph.texture, glyph.uv, rect);
         }
 }

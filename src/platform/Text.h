@@ -37,7 +37,7 @@ public:
     std::string_view caption() const override { return params_.text; }
 
 private:
-    struct Placed {
+    struct PositionedLetter {
         char32_t letter;
         Point pen;
     };
@@ -51,7 +51,7 @@ private:
 
     Params params_;
     std::shared_ptr<const Typeface> typeface_;
-    std::vector<Placed> letters_;
+    std::vector<PositionedLetter> letters_;
     std::vector<Line> lines_;
     Size size_;
 

@@ -62,10 +62,10 @@ void TextInput::type(std::string_view text) {
 void TextInput::erase() {
     if (!openInput || openInput->params_.text.empty()) return;
     std::string text = openInput->params_.text;
-    const auto isInsideOfALetter = [](char byte) {
+    const auto isInsideCharacter = [](char byte) {
         return (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
     };
-    while (text.size() > 1 && isInsideOfALetter(text.back())) text.pop_back();
+    while (text.size() > 1 && isInsideCharacter(text.back())) text.pop_back();
     text.pop_back();
     openInput->edit(std::move(text));
 }

@@ -15,7 +15,7 @@ namespace {
 
 using Key = std::tuple<std::string, Texture::Edge, Files::Folder>;
 // Never destroyed, because textures that are destroyed at the end of the program still use it.
-auto& shared = *new std::map<Key, std::weak_ptr<const Texture>>;
+auto& loadedTextures = *new std::map<Key, std::weak_ptr<const Texture>>;
 
 std::size_t bytesInUse = 0;
 std::uint64_t changeCount = 0;
@@ -35,31 +35,31 @@ Pixels checkerboard() {
 
 constexpr double kCheckerboardScale = 0.25;
 
-Pixels halved(const Pixels& whole) {
-    Pixels half{std::max(whole.width / 2, 1), std::max(whole.height / 2, 1), {}};
+Pixels halved(const Pixels& image) {
+    Pixels half{std::max(image.width / 2, 1), std::max(image.height / 2, 1), {}};
     half.rgba.resize(static_cast<size_t>(half.width) * static_cast<size_t>(half.height) * 4);
-    const size_t right = whole.width > 1 ? 4 : 0;
-    const size_t down = whole.height > 1 ? static_cast<size_t>(whole.width) * 4 : 0;
-    auto into = half.rgba.begin();
+    const size_t right = image.width > 1 ? 4 : 0;
+    const size_t down = image.height > 1 ? static_cast<size_t>(image.width) * 4 : 0;
+    auto target = half.rgba.begin();
     for (size_t y = 0; y < static_cast<size_t>(half.height); ++y) {
-        const std::uint8_t* from = whole.rgba.data() + y * 2 * down;
+        const std::uint8_t* from = image.rgba.data() + y * 2 * down;
         for (int x = 0; x < half.width; ++x, from += 2 * right)
             for (size_t channel = 0; channel < 4; ++channel) {
-                const std::uint8_t* one = from + channel;
-                *into++ =
-                    static_cast<std::uint8_t>((one[0] + one[right] + one[down] + one[right + down] + 2) / 4);
+                const std::uint8_t* pixel = from + channel;
+                *target++ = static_cast<std::uint8_t>(
+                    (pixel[0] + pixel[right] + pixel[down] + pixel[right + down] + 2) / 4);
             }
     }
     return half;
 }
 
 // Adds mipmaps down to a single pixel. OpenGL can do it too, but some drivers need a hundred times longer.
-void addSmallerCopies(const Pixels& whole) {
-    Pixels copy = halved(whole);
-    for (GLint level = 1;; ++level, copy = halved(copy)) {
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, copy.width, copy.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     copy.rgba.data());
-        if (copy.width == 1 && copy.height == 1) return;
+void uploadMipmaps(const Pixels& image) {
+    Pixels mipmap = halved(image);
+    for (GLint level = 1;; ++level, mipmap = halved(mipmap)) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, mipmap.width, mipmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     mipmap.rgba.data());
+        if (mipmap.width == 1 && mipmap.height == 1) return;
     }
 }
 
@@ -85,30 +85,30 @@ PictureOrReason readPicture(const std::string& path, Files::Folder folder, const
     return fmt::format("{}: {}", name, whyNot);
 }
 
-std::optional<ScaledPixels> pictureOf(PictureOrReason read) {
-    if (auto* picture = std::get_if<ScaledPixels>(&read)) return std::move(*picture);
-    Errors::warn(std::get<std::string>(read));
+std::optional<ScaledPixels> pixelsOrWarn(PictureOrReason result) {
+    if (auto* picture = std::get_if<ScaledPixels>(&result)) return std::move(*picture);
+    Errors::warn(std::get<std::string>(result));
     return std::nullopt;
 }
 
 }  // namespace
 
 std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder folder) {
-    return pictureOf(readPicture(path, folder, Screen::geometry()));
+    return pixelsOrWarn(readPicture(path, folder, Screen::geometry()));
 }
 
 std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Mipmaps mipmaps,
                                              Files::Folder folder) {
-    auto& kept = shared[{std::string(path), edge, folder}];
-    if (auto texture = kept.lock()) return texture;
+    auto& entry = loadedTextures[{std::string(path), edge, folder}];
+    if (auto texture = entry.lock()) return texture;
     const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, mipmaps, folder));
-    kept = texture;
+    entry = texture;
     return texture;
 }
 
 void Texture::reloadMissing() {
-    for (const auto& [key, kept] : shared) {
-        const auto texture = kept.lock();
+    for (const auto& [key, entry] : loadedTextures) {
+        const auto texture = entry.lock();
         if (!texture || !std::exchange(texture->isMissing_, false)) continue;
         ++changeCount;
         if (texture->isUploaded()) glDeleteTextures(1, &texture->id_);
@@ -132,8 +132,8 @@ Texture::Texture(Pixels pixels, double scale, Edge edge)
 Texture::~Texture() {
     ++changeCount;
     if (!path_.empty()) {
-        const auto kept = shared.find({path_, edge_, folder_});
-        if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
+        const auto entry = loadedTextures.find({path_, edge_, folder_});
+        if (entry != loadedTextures.end() && entry->second.expired()) loadedTextures.erase(entry);
     }
     bytesInUse -= bytes_;
     if (isUploaded()) glDeleteTextures(1, &id_);
@@ -160,7 +160,7 @@ void Texture::preload() const {
 }
 
 void Texture::read() const {
-    auto file = preloading_.valid() ? pictureOf(preloading_.get()) : loadPixels(path_, folder_);
+    auto file = preloading_.valid() ? pixelsOrWarn(preloading_.get()) : loadPixels(path_, folder_);
     isMissing_ = !file;
     if (isMissing_) file = {checkerboard(), kCheckerboardScale};
     pixels_ = std::move(file->pixels);
@@ -177,12 +177,12 @@ unsigned Texture::id() const {
     const GLint wrap = edge_ == Edge::kRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    const bool hasCopies = mipmaps_ == Mipmaps::kOn;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasCopies ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    const bool hasMipmaps = mipmaps_ == Mipmaps::kOn;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, pixels_.width, pixels_.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels_.rgba.data());
-    if (hasCopies) addSmallerCopies(pixels_);
+    if (hasMipmaps) uploadMipmaps(pixels_);
     bytesInUse += pixels_.rgba.size() - std::exchange(bytes_, pixels_.rgba.size());
     if (!path_.empty()) pixels_ = {};  // the file still has them
     return id_;

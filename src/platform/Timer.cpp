@@ -13,15 +13,15 @@ namespace {
 
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
-double speed = Timer::kNormal;
+double intervalScale = Timer::kNormal;
 
 // The time when a timer is due, and a number that sorts timers with the same time.
 using QueueKey = std::pair<double, long>;
 
 // Returns the first time after now that is a whole number of intervals after `last`.
-double nextBeat(double last, double interval) {
-    const double late = interval > 0 ? std::fmod(Clock::frameTimestamp() - last, interval) : 0;
-    return Clock::frameTimestamp() - late + interval;
+double nextTickTime(double last, double interval) {
+    const double lateness = interval > 0 ? std::fmod(Clock::frameTimestamp() - last, interval) : 0;
+    return Clock::frameTimestamp() - lateness + interval;
 }
 
 }  // namespace
@@ -34,8 +34,8 @@ struct Timer::State {
 
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
-    double speed = 1;  // value of the global `speed` when it was queued
-    double rest = 0;   // ms left in the interval when it was paused, at normal speed
+    double intervalScale = 1;  // value of the global `speed` when it was queued
+    double remaining = 0;      // ms left in the interval when it was paused, at normal speed
 
     bool isPaused() const { return isQueued && queueKey.first == kNever; }
     bool isRunning() const { return isQueued && queueKey.first != kNever; }
@@ -51,7 +51,7 @@ struct Timer::Queue {
         return queue;
     }
 
-    void put(const std::shared_ptr<State>& timer, double due) {
+    void enqueue(const std::shared_ptr<State>& timer, double due) {
         // In this order of arguments, std::max turns NaN into now. NaN would break the order of the map.
         const QueueKey queueKey{std::max(Clock::frameTimestamp(), due), ++lastNumber};
         if (timer->isQueued) {
@@ -63,16 +63,16 @@ struct Timer::Queue {
         }
         timer->isQueued = true;
         timer->queueKey = queueKey;
-        timer->speed = speed;
+        timer->intervalScale = intervalScale;
     }
 
-    void drop(State& timer) {
+    void dequeue(State& timer) {
         // Destroyed after its removal from the map: objects in the callback may cancel other timers.
-        if (std::exchange(timer.isQueued, false)) const auto gone = timers.extract(timer.queueKey);
+        if (std::exchange(timer.isQueued, false)) const auto removed = timers.extract(timer.queueKey);
     }
 
     // Returns a copy, because the caller may start or cancel timers while iterating.
-    std::vector<std::shared_ptr<State>> ofGame() const {
+    std::vector<std::shared_ptr<State>> gameTimers() const {
         std::vector<std::shared_ptr<State>> found;
         for (const auto& [queueKey, timer] : timers)
             if (!timer->isService) found.push_back(timer);
@@ -81,12 +81,13 @@ struct Timer::Queue {
 
     void pause(const std::shared_ptr<State>& timer) {
         if (!timer->isRunning()) return;
-        timer->rest = std::max(0.0, (timer->queueKey.first - Clock::frameTimestamp()) / timer->speed);
-        put(timer, kNever);
+        timer->remaining =
+            std::max(0.0, (timer->queueKey.first - Clock::frameTimestamp()) / timer->intervalScale);
+        enqueue(timer, kNever);
     }
 
     void resume(const std::shared_ptr<State>& timer) {
-        if (timer->isPaused()) put(timer, Clock::frameTimestamp() + timer->rest * speed);
+        if (timer->isPaused()) enqueue(timer, Clock::frameTimestamp() + timer->remaining * intervalScale);
     }
 
     void tick(const std::shared_ptr<State>& timer) {
@@ -94,11 +95,12 @@ struct Timer::Queue {
         const bool isLast = ++timer->ticks >= params.count && params.count != kEndlessCount;
         // Queued again before the call, so that the callback can pause the next interval.
         if (isLast)
-            drop(*timer);
+            dequeue(*timer);
         else
-            put(timer, nextBeat(timer->queueKey.first, params.duration * speed));
+            enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
-        if (timer->isPaused()) timer->rest = params.duration;  // a whole interval, even if this tick was late
+        // If `onTick` has paused the timer: a full interval remains, even if this tick was late.
+        if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }
 };
@@ -107,7 +109,7 @@ Timer::Timer(Params params) : Timer(std::move(params), false) {}
 
 Timer::Timer(Params params, bool isService)
     : state_(std::make_shared<State>(State{std::move(params), isService})) {
-    Queue::get().put(state_, Clock::frameTimestamp() + state_->params.duration * speed);
+    Queue::get().enqueue(state_, Clock::frameTimestamp() + state_->params.duration * intervalScale);
 }
 
 Timer& Timer::operator=(Timer&& other) noexcept {
@@ -134,7 +136,7 @@ void Timer::resume() {
 }
 
 void Timer::cancel() {
-    if (state_) Queue::get().drop(*state_);
+    if (state_) Queue::get().dequeue(*state_);
 }
 
 bool Timer::isRunning() const { return state_ && state_->isRunning(); }
@@ -144,15 +146,15 @@ bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 bool Timer::isOver() const { return state_.use_count() <= 1; }
 
 void Timer::pauseAll() {
-    for (const auto& timer : Queue::get().ofGame()) Queue::get().pause(timer);
+    for (const auto& timer : Queue::get().gameTimers()) Queue::get().pause(timer);
 }
 
 void Timer::resumeAll() {
-    for (const auto& timer : Queue::get().ofGame()) Queue::get().resume(timer);
+    for (const auto& timer : Queue::get().gameTimers()) Queue::get().resume(timer);
 }
 
 void Timer::cancelAll() {
-    for (const auto& timer : Queue::get().ofGame()) Queue::get().drop(*timer);
+    for (const auto& timer : Queue::get().gameTimers()) Queue::get().dequeue(*timer);
 }
 
 void Timer::advanceAll() {
@@ -165,4 +167,4 @@ void Timer::advanceAll() {
     }
 }
 
-void Timer::setIntervalScale(double factor) { speed = factor; }
+void Timer::setIntervalScale(double factor) { intervalScale = factor; }

@@ -22,7 +22,7 @@ struct Finger {
 
 std::map<std::int64_t, Finger> fingers;  // by the device's number for the finger
 std::int64_t lastId = 0;
-Listeners<> requests;  // one for each multitouch request; never notified
+Listeners<> multitouchRequests;  // one for each multitouch request; never notified
 WeakRef<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -39,7 +39,7 @@ bool call(const WeakRef<Node>& node, const Touch& touch) {
 }
 
 // Returns true if no other node should be called: this one has handled the touch, or has ended it.
-bool ask(const WeakRef<Node>& node, const Touch& touch) {
+bool deliver(const WeakRef<Node>& node, const Touch& touch) {
     const bool handled = call(node, touch);
     if (handled) handler = node;
     return handled || (!touch.isOver() && !isDown(touch.id));
@@ -57,19 +57,19 @@ void dispatch(const Finger& finger) {
     };
     handler = {};
     for (const auto& watcher : watchers)
-        if (ask(watcher, touch)) return;
-    if (!isWatching(focus) && ask(focus, touch)) return;
+        if (deliver(watcher, touch)) return;
+    if (!isWatching(focus) && deliver(focus, touch)) return;
     TouchPath path;
     path.collect(Stage::root(), touch.position);
     // If the node with the focus hasn't handled the touch, continue with the nodes below it.
     auto next = path.nodes.begin();
     if (focus) {
-        const auto taker =
+        const auto focused =
             std::find_if(next, path.nodes.end(), [&](auto& node) { return node.get() == focus.get(); });
-        if (taker != path.nodes.end()) next = taker + 1;
+        if (focused != path.nodes.end()) next = focused + 1;
     }
     for (; next != path.nodes.end(); ++next)
-        if (!isWatching(*next) && ask(*next, touch)) return;
+        if (!isWatching(*next) && deliver(*next, touch)) return;
 }
 
 void update(std::int64_t number, Touch::Phase phase, Point position) {
@@ -89,7 +89,7 @@ void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
     if (finger && finger->focus.get() != &node) cancel(WeakRef(finger->focus), finger->touch);
     // The node that lost the focus may have ended the touch.
-    if (Finger* still = fingerOf(touchId)) still->focus = node;
+    if (Finger* stillDown = fingerOf(touchId)) stillDown->focus = node;
 }
 
 void releaseFocus(std::int64_t touchId) {
@@ -108,12 +108,12 @@ void watch(std::int64_t touchId, Node& node) {
     if (!finger) return;
     auto& watchers = finger->watchers;
     std::erase_if(watchers, [&](const WeakRef<Node>& each) { return each.get() == &node; });
-    const auto around = std::ranges::find_if(watchers, [&](const WeakRef<Node>& each) {
+    const auto insertPosition = std::ranges::find_if(watchers, [&](const WeakRef<Node>& each) {
         const Node* group = node.parent();
         while (group && (!each || group != each->parent())) group = group->parent();
         return group;
     });
-    watchers.insert(around, WeakRef(node));
+    watchers.insert(insertPosition, WeakRef(node));
 }
 
 void takeOver(std::int64_t touchId, Node& node) {
@@ -125,8 +125,8 @@ void takeOver(std::int64_t touchId, Node& node) {
     setFocus(touchId, node);
 }
 
-Subscription requestMultitouch() { return requests.add({}); }
-bool isMultitouch() { return !requests.isEmpty(); }
+Subscription requestMultitouch() { return multitouchRequests.add({}); }
+bool isMultitouch() { return !multitouchRequests.isEmpty(); }
 
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;

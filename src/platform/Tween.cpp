@@ -14,15 +14,15 @@ using Number = decltype(Tween::Goal::number);
 
 double read(const Number& number) {
     if (const auto* accessor = std::get_if<Tween::Accessor>(&number)) return accessor->read();
-    if (double* const* wide = std::get_if<double*>(&number)) return **wide;
+    if (double* const* asDouble = std::get_if<double*>(&number)) return **asDouble;
     return *std::get<float*>(number);
 }
 
 void write(const Number& number, double value) {
     if (const auto* accessor = std::get_if<Tween::Accessor>(&number))
         accessor->write.orThrow(value);
-    else if (double* const* wide = std::get_if<double*>(&number))
-        **wide = value;
+    else if (double* const* asDouble = std::get_if<double*>(&number))
+        **asDouble = value;
     else
         *std::get<float*>(number) = static_cast<float>(value);
 }
@@ -54,16 +54,16 @@ struct Tween::State {
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;
-    bool runsBack = false;
-    std::vector<bool> reached;  // one per mark: whether this pass has reached it
+    bool isBackwards = false;
+    std::vector<bool> reachedMarks;  // one per mark: whether this pass has reached it
 
     bool isDetached = false;
-    bool isArriving = false;  // `complete` has been called
+    bool isCompleting = false;  // `complete` has been called
     bool isOver = false;
-    bool isTelling = false;  // its last callbacks are running
-    bool isWanted = true;    // false if its owner or node was destroyed: no more callbacks
+    bool isCallingBack = false;  // its last callbacks are running
+    bool mayCallBack = true;     // false if its owner or node was destroyed: no more callbacks
 
-    explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
+    explicit State(Params newParams) : params(std::move(newParams)), reachedMarks(params.marks.size()) {}
 
     void add(Number number, std::optional<double> to) {
         if (!to) return;
@@ -96,67 +96,67 @@ struct Tween::State {
     }
 
     // False for tweens that continue when the game pauses or cancels all, such as those of an opening popup.
-    bool isOfGame() const {
-        const Node* place = node.get();
-        while (place && !place->ignoresPauseAll) place = place->parent();
-        return !place;
+    bool obeysPauseAll() const {
+        const Node* ancestor = node.get();
+        while (ancestor && !ancestor->ignoresPauseAll) ancestor = ancestor->parent();
+        return !ancestor;
     }
 
-    bool canGoOn() const { return !isOver && !(hasNode && !node); }
+    bool canContinue() const { return !isOver && !(hasNode && !node); }
 
     // Each callback may destroy the owner of the next one.
     template <class... Args>
     void call(const Callback<void(Args...)>& callback, Args... args) const {
-        if (isWanted) callback(args...);
+        if (mayCallBack) callback(args...);
     }
 
     // `part`: fraction of the time of this pass.
-    void show(double fraction) {
-        const double progress = !runsBack           ? params.easing(fraction)
+    void applyStep(double fraction) {
+        const double progress = !isBackwards        ? params.easing(fraction)
                                 : params.easingBack ? 1 - params.easingBack(fraction)
                                                     : params.easing(1 - fraction);
         for (const Change& change : changes)
             if (!isOver) change.set(progress);  // a setter may destroy the owner of the next number
         if (isOver) return;
-        if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, fraction);
+        if (params.parametrizedCurve.curve && !params.delta) moveAlong(params.parametrizedCurve, fraction);
         call(params.onStep, progress);
     }
 
-    void follow(const Curve& curve, double fraction) const {
-        const Point place = curve.curve(curve.startT + fraction * params.time);
+    void moveAlong(const Curve& curve, double fraction) const {
+        const Point position = curve.curve(curve.startT + fraction * params.time);
         if (curve.moveTo)
-            curve.moveTo.orThrow(place);
+            curve.moveTo.orThrow(position);
         else if (node)
-            node->moveTo(place);
+            node->moveTo(position);
     }
 
-    void passMarks(double fraction) {
-        for (size_t i = 0; i < params.marks.size() && canGoOn(); ++i) {
+    void callMarks(double fraction) {
+        for (size_t i = 0; i < params.marks.size() && canContinue(); ++i) {
             const Mark& mark = params.marks[i];
-            if (reached[i] || (runsBack ? 1 - mark.fraction : mark.fraction) > fraction) continue;
-            reached[i] = true;
+            if (reachedMarks[i] || (isBackwards ? 1 - mark.fraction : mark.fraction) > fraction) continue;
+            reachedMarks[i] = true;
             call(mark.onReached);
         }
     }
 
     // An exception cancels the tween.
     void advance() {
-        if (!Errors::protect([this] { goOn(); })) endEarly(params.onCancel);
+        if (!Errors::protect([this] { step(); })) endIfRunning(params.onCancel);
     }
 
-    void goOn() {
+    void step() {
         const double interval = Clock::frameTimestamp() - std::exchange(lastFrame, Clock::frameTimestamp());
-        if (!canGoOn() || isPaused) return;
+        if (!canContinue() || isPaused) return;
         passed += interval * timeScale;
         const double elapsed = passed - params.delay;
         if (elapsed <= 0) return;
         if (!std::exchange(hasStarted, true)) call(params.onStart);
         if (elapsed < params.time) {
-            passMarks(elapsed / params.time);
-            if (canGoOn()) show(elapsed / params.time);
+            callMarks(elapsed / params.time);
+            if (canContinue()) applyStep(elapsed / params.time);
         } else if (params.loops != 0) {
-            passMarks(1);
-            if (canGoOn()) loop();
+            callMarks(1);
+            if (canContinue()) loop();
         } else {
             complete();
         }
@@ -164,39 +164,39 @@ struct Tween::State {
 
     // A callback in the last step may call `complete` again.
     void complete() {
-        if (std::exchange(isArriving, true)) return;
-        const bool hasArrived = Errors::protect([this] {
-            if (canGoOn()) show(1);
-            passMarks(1);
+        if (std::exchange(isCompleting, true)) return;
+        const bool succeeded = Errors::protect([this] {
+            if (canContinue()) applyStep(1);
+            callMarks(1);
         });
-        if (!hasArrived) return endEarly(params.onCancel);
-        if (canGoOn()) end(params.onComplete);
+        if (!succeeded) return endIfRunning(params.onCancel);
+        if (canContinue()) end(params.onComplete);
     }
 
     void loop() {
         if (params.loops > 0) --params.loops;
-        runsBack = params.bounce && !runsBack;
-        reached.assign(reached.size(), false);
+        isBackwards = params.bounce && !isBackwards;
+        reachedMarks.assign(reachedMarks.size(), false);
         passed = params.delay;
         call(params.onLoop);
     }
 
     // With `arrives`, nothing stops half-way, such as a list between two items.
     void cancelWithAll() {
-        if (params.completesOnCancelAll && canGoOn()) return complete();
-        endEarly(params.onCancel);
+        if (params.completesOnCancelAll && canContinue()) return complete();
+        endIfRunning(params.onCancel);
     }
 
-    void endEarly(const Callback<void()>& how) {
-        if (!isOver) end(how);
+    void endIfRunning(const Callback<void()>& callback) {
+        if (!isOver) end(callback);
     }
 
-    void forget() {
+    void endSilently() {
         isOver = true;
-        isWanted = false;
+        mayCallBack = false;
     }
 
-    void endWithNode() {
+    void cancelIfNodeRemoved() {
         if (isOver || !hasNode || node) return;
         isOver = isDetached || isPaused || !(params.onStop || params.onCancel);
         if (isOver) return;
@@ -204,11 +204,11 @@ struct Tween::State {
         end(params.onCancel);
     }
 
-    void end(const Callback<void()>& how) {
-        isOver = isTelling = true;
+    void end(const Callback<void()>& callback) {
+        isOver = isCallingBack = true;
         call(params.onStop);
-        call(how);
-        isTelling = false;
+        call(callback);
+        isCallingBack = false;
     }
 };
 
@@ -241,7 +241,7 @@ Tween::~Tween() { release(); }
 
 void Tween::release() {
     if (!state_) return;
-    state_->forget();
+    state_->endSilently();
     state_.reset();
 }
 
@@ -269,19 +269,19 @@ void Tween::complete() {
 
 void Tween::cancel() {
     const std::shared_ptr<State> state = state_;
-    if (state) state->endEarly(state->params.onCancel);
+    if (state) state->endIfRunning(state->params.onCancel);
 }
 
 void Tween::stop() {
     const std::shared_ptr<State> state = state_;
-    if (state) state->endEarly({});
+    if (state) state->endIfRunning({});
 }
 
-bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isTelling); }
+bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isCallingBack); }
 
 void Tween::pauseAll() {
     for (const auto& tween : State::running())
-        if (tween->isOfGame()) tween->isPaused = true;
+        if (tween->obeysPauseAll()) tween->isPaused = true;
 }
 
 void Tween::resumeAll() {
@@ -291,7 +291,7 @@ void Tween::resumeAll() {
 void Tween::cancelAll() {
     const auto all = State::running();  // a copy, because callbacks may start other tweens
     for (const auto& tween : all | std::views::reverse)
-        if (tween->isOfGame()) tween->cancelWithAll();
+        if (tween->obeysPauseAll()) tween->cancelWithAll();
 }
 
 void Tween::advanceAll() {
@@ -306,11 +306,11 @@ void Tween::advanceAll() {
 void Tween::cancelForRemovedNodes() {
     for (size_t i = 0; i < State::running().size(); ++i) {
         const auto tween = State::running()[i];  // a copy, because a callback may start other tweens
-        tween->endWithNode();
+        tween->cancelIfNodeRemoved();
     }
 }
 
 void Tween::endSilently(const Node& node) {
     for (const auto& tween : State::running())
-        if (tween->node.get() == &node) tween->forget();
+        if (tween->node.get() == &node) tween->endSilently();
 }

@@ -55,18 +55,18 @@ public:
                 headers_.reset(curl_slist_append(headers_.release(), header.c_str()));
         set(CURLOPT_HTTPHEADER, headers_.get());
         set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a DNS query when the program ends
-        set(CURLOPT_WRITEFUNCTION, &Transfer::take);
+        set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
         set(CURLOPT_WRITEDATA, this);
         curl_multi_add_handle(network_.get(), request_.get());
-        frames_ = Frame::onEach([this] { goOn(); });
+        frameSubscription_ = Frame::onEach([this] { advance(); });
     }
     ~Transfer() { curl_multi_remove_handle(network_.get(), request_.get()); }
 
 private:
     // Any return value except `length` ends the transfer.
-    static size_t take(const char* data, size_t, size_t length, Transfer* self) {
+    static size_t receive(const char* data, size_t, size_t length, Transfer* self) {
         if (self->params_.probeOnly) {
-            self->isSomebodyThere_ = true;
+            self->hasResponded_ = true;
             return 0;
         }
         if (self->body_.size() + length > self->params_.maxResponseSize) return 0;
@@ -74,14 +74,14 @@ private:
         return length;
     }
 
-    void goOn() {
+    void advance() {
         int running = 0;
         curl_multi_perform(network_.get(), &running);
         int waiting = 0;
         const CURLMsg* message = curl_multi_info_read(network_.get(), &waiting);
         if (!message || message->msg != CURLMSG_DONE) return;
-        const CURLcode result = isSomebodyThere_ ? CURLE_OK : message->data.result;
-        frames_.cancel();
+        const CURLcode result = hasResponded_ ? CURLE_OK : message->data.result;
+        frameSubscription_.cancel();
         std::string body = std::move(body_);
         std::string whyNot = result == CURLE_OK ? "" : curl_easy_strerror(result);
         if (whyNot.empty() && !params_.file.empty()) {
@@ -95,11 +95,11 @@ private:
 
     Params params_;
     std::string body_;
-    bool isSomebodyThere_ = false;
+    bool hasResponded_ = false;
     std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> network_{curl_multi_init(), curl_multi_cleanup};
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request_{curl_easy_init(), curl_easy_cleanup};
-    Subscription frames_;
+    Subscription frameSubscription_;
 };
 
 WebRequest::WebRequest() = default;

@@ -5,14 +5,14 @@
 #include "platform/Dialog.h"
 
 namespace {
-WebView::Factory maker;
+WebView::Factory factory;
 }
 
 std::unique_ptr<WebView> WebView::open(Params params) {
-    if (maker) return maker(std::move(params));
+    if (factory) return factory(std::move(params));
     Dialog::openUrl(params.url);
     return nullptr;
 }
 
-bool WebView::isAvailable() { return static_cast<bool>(maker); }
-void WebView::setFactory(Factory newMaker) { maker = std::move(newMaker); }
+bool WebView::isAvailable() { return static_cast<bool>(factory); }
+void WebView::setFactory(Factory newFactory) { factory = std::move(newFactory); }

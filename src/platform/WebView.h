@@ -29,5 +29,5 @@ public:
 
     // Phones and tests provide their own implementation.
     using Factory = Callback<std::unique_ptr<WebView>(Params)>;
-    static void setFactory(Factory maker);
+    static void setFactory(Factory factory);
 };

@@ -18,16 +18,16 @@ namespace Window {
 
 namespace {
 
-int openings = 0;
+int contextCount = 0;
 bool isOpen = false;  // still used by objects that are destroyed at the end of the program
 
-struct Open {
+struct OpenWindow {
     Params params;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::unique_ptr<Painter> painter;
 
-    ~Open() {
+    ~OpenWindow() {
         isOpen = false;
         painter.reset();
         if (context) SDL_GL_DeleteContext(context);
@@ -35,7 +35,7 @@ struct Open {
     }
 };
 
-std::unique_ptr<Open> now;
+std::unique_ptr<OpenWindow> current;
 
 // Position of the drawn area in the window, in pixels from the top left corner.
 struct DrawnArea {
@@ -47,7 +47,7 @@ struct DrawnArea {
 DrawnArea drawnArea() {
     int width = 0;
     int height = 0;
-    SDL_GL_GetDrawableSize(now->window, &width, &height);
+    SDL_GL_GetDrawableSize(current->window, &width, &height);
     const Rect drawn = Screen::geometry().drawn;
     const double scale = std::min(width / drawn.width, height / drawn.height);
     const int w = static_cast<int>(std::lround(drawn.width * scale));
@@ -64,36 +64,37 @@ Size sizeFor(const Params& params) {
 }
 
 SDL_Window* newWindow(int width, int height) {
-    return SDL_CreateWindow(now->params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                            height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    return SDL_CreateWindow(current->params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            width, height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 // Creates a new OpenGL context. Textures are uploaded again when they are next drawn.
-bool startDrawing() {
-    const SDL_GLContext fresh = SDL_GL_CreateContext(now->window);
-    if (!fresh) return false;
-    now->painter.reset();
-    if (now->context) SDL_GL_DeleteContext(now->context);
-    now->context = fresh;
+bool createContext() {
+    const SDL_GLContext newContext = SDL_GL_CreateContext(current->window);
+    if (!newContext) return false;
+    current->painter.reset();
+    if (current->context) SDL_GL_DeleteContext(current->context);
+    current->context = newContext;
     SDL_GL_SetSwapInterval(1);
-    ++openings;
+    ++contextCount;
     isOpen = true;
-    return Errors::protect([] { now->painter = std::make_unique<Painter>(); });
+    return Errors::protect([] { current->painter = std::make_unique<Painter>(); });
 }
 
 // If the window has grown, switches to pictures with a higher resolution.
-void sharpen() {
+void increaseResolution() {
     const double scale = drawnArea().scale;
     const Rect drawn = Screen::geometry().drawn;
     const Size pixels{drawn.width * scale, drawn.height * scale};
     if (Screen::geometryFor(pixels).pictureScale <= Screen::geometry().pictureScale) return;
     Screen::setPixelSize(pixels);
-    startDrawing();
+    createContext();
 }
 
 bool fail(std::string* whyNot, std::string_view what) {
     if (whyNot) *whyNot = fmt::format("{}: {}", what, SDL_GetError());
-    now.reset();
+    current.reset();
     return false;
 }
 
@@ -106,12 +107,12 @@ Size fittedSize(Size display, Size window) {
 }
 
 bool open(const Params& params, std::string* whyNot) {
-    now = std::make_unique<Open>();
-    now->params = params;
+    current = std::make_unique<OpenWindow>();
+    current->params = params;
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail(whyNot, "No display");
     if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        SDL_SetError("nothing to show a window on");  // SDL would draw off screen without an error
+        SDL_SetError("SDL can only draw off screen");  // SDL would draw off screen without an error
         return fail(whyNot, "No display");
     }
     // Some drivers support OpenGL ES only through EGL. But on displays with fewer than 24 bits per pixel, EGL
@@ -125,27 +126,28 @@ bool open(const Params& params, std::string* whyNot) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     const Size size = sizeFor(params);
-    now->window = newWindow(static_cast<int>(size.width), static_cast<int>(size.height));
-    if (!now->window) return fail(whyNot, "No window");
-    const Size least = Screen::content();  // in a smaller window, texts would be unreadable
+    current->window = newWindow(static_cast<int>(size.width), static_cast<int>(size.height));
+    if (!current->window) return fail(whyNot, "No window");
+    const Size minSize = Screen::content();  // in a smaller window, texts would be unreadable
     if (!params.offScreen)
-        SDL_SetWindowMinimumSize(now->window, static_cast<int>(least.width), static_cast<int>(least.height));
-    if (!startDrawing()) return fail(whyNot, "No OpenGL ES 2");
+        SDL_SetWindowMinimumSize(current->window, static_cast<int>(minSize.width),
+                                 static_cast<int>(minSize.height));
+    if (!createContext()) return fail(whyNot, "No OpenGL ES 2");
 
     int width = 0;
     int height = 0;
-    SDL_GL_GetDrawableSize(now->window, &width, &height);
+    SDL_GL_GetDrawableSize(current->window, &width, &height);
     Screen::setPixelSize({static_cast<double>(width), static_cast<double>(height)});
     return true;
 }
 
-void close() { now.reset(); }
+void close() { current.reset(); }
 
 void resize(int width, int height) {
-    if (!now->params.offScreen) return SDL_SetWindowSize(now->window, width, height);
+    if (!current->params.offScreen) return SDL_SetWindowSize(current->window, width, height);
     // An off-screen window can't grow, so create a new one.
-    SDL_Window* const old = std::exchange(now->window, newWindow(width, height));
-    startDrawing();
+    SDL_Window* const old = std::exchange(current->window, newWindow(width, height));
+    createContext();
     SDL_DestroyWindow(old);
 }
 
@@ -155,17 +157,17 @@ void setIcon(const std::string& image) {
     Pixels& pixels = picture->pixels;
     SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), pixels.width, pixels.height,
                                                            32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-    SDL_SetWindowIcon(now->window, icon);
+    SDL_SetWindowIcon(current->window, icon);
     SDL_FreeSurface(icon);
 }
 
-int contextGeneration() { return isOpen ? openings : 0; }
+int contextGeneration() { return isOpen ? contextCount : 0; }
 
 Point toContent(Point inWindow) {
     int points = 0;
     int pixels = 0;
-    SDL_GetWindowSize(now->window, &points, nullptr);
-    SDL_GL_GetDrawableSize(now->window, &pixels, nullptr);
+    SDL_GetWindowSize(current->window, &points, nullptr);
+    SDL_GL_GetDrawableSize(current->window, &pixels, nullptr);
     const double density = points > 0 ? static_cast<double>(pixels) / points : 1;
     const DrawnArea area = drawnArea();
     const Rect drawn = Screen::geometry().drawn;
@@ -179,29 +181,29 @@ void paint(const Node& root) {
 }
 
 bool paintIfChanged(const Node& root) {
-    sharpen();
+    increaseResolution();
     const DrawnArea area = drawnArea();
-    if (!now->painter->gather(root, Screen::geometry().drawn, area.scale)) return false;
+    if (!current->painter->gather(root, Screen::geometry().drawn, area.scale)) return false;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glViewport(area.x, area.windowHeight - area.y - area.height, area.width, area.height);
-    now->painter->draw();
+    current->painter->draw();
     return true;
 }
 
-void invalidate() { now->painter->invalidate(); }
+void invalidate() { current->painter->invalidate(); }
 
 Pixels pixels() {
     const DrawnArea area = drawnArea();
-    Pixels all{area.width, area.height, {}};
+    Pixels image{area.width, area.height, {}};
     const size_t row = static_cast<size_t>(area.width) * 4;
-    all.rgba.resize(row * static_cast<size_t>(area.height));
+    image.rgba.resize(row * static_cast<size_t>(area.height));
     glReadPixels(area.x, area.windowHeight - area.y - area.height, area.width, area.height, GL_RGBA,
-                 GL_UNSIGNED_BYTE, all.rgba.data());
+                 GL_UNSIGNED_BYTE, image.rgba.data());
     // OpenGL counts rows from the bottom.
     for (size_t top = 0, bottom = static_cast<size_t>(area.height) - 1; top < bottom; ++top, --bottom)
-        std::swap_ranges(&all.rgba[top * row], &all.rgba[top * row] + row, &all.rgba[bottom * row]);
-    return all;
+        std::swap_ranges(&image.rgba[top * row], &image.rgba[top * row] + row, &image.rgba[bottom * row]);
+    return image;
 }
 
 bool save(const std::filesystem::path& png) {
@@ -211,7 +213,7 @@ bool save(const std::filesystem::path& png) {
     return false;
 }
 
-void present() { SDL_GL_SwapWindow(now->window); }
-size_t drawCalls() { return now->painter->drawCalls(); }
+void present() { SDL_GL_SwapWindow(current->window); }
+size_t drawCalls() { return current->painter->drawCalls(); }
 
 }  // namespace Window

@@ -34,8 +34,8 @@ namespace ZBLibrary {
 namespace {
 
 RunningServices running;
-Subscription suspend, leave;
-std::optional<FallbackNativeBridge> phoneHost;
+Subscription suspendSubscription, exitSubscription;
+std::optional<FallbackNativeBridge> fallbackBridge;
 
 void startProducts(const ZBConfig& config) {
     if (!config.productsInDatabase) return ZBProducts::start(config.products);
@@ -70,9 +70,9 @@ void start(ZBConfig config) {
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start(
         [&] {
-            if (!ZBDevices::platform().winphone) phoneHost.emplace(config.rating.storePage);
+            if (!ZBDevices::platform().winphone) fallbackBridge.emplace(config.rating.storePage);
         },
-        [] { phoneHost.reset(); });
+        [] { fallbackBridge.reset(); });
     running.start([&] { ZBInternet::start(config.connectivityCheckUrl); }, ZBInternet::stop);
     running.start([&] { ZBInterAppCommunication::start(std::move(config.deepLinkHost)); },
                   ZBInterAppCommunication::stop);
@@ -105,13 +105,13 @@ void start(ZBConfig config) {
     running.start([&] { startProducts(config); }, ZBProducts::stop);
     running.start([&] { startShop(config); }, ZBShop::stop);
     running.start([&] { ZBPromo::start(config.promotionsUrl); }, ZBPromo::stop);
-    suspend = Application::on(Application::Event::kSuspend, ZBDB::createBackup);
-    leave = Application::on(Application::Event::kExit, ZBDB::createBackup);
+    suspendSubscription = Application::on(Application::Event::kSuspend, ZBDB::createBackup);
+    exitSubscription = Application::on(Application::Event::kExit, ZBDB::createBackup);
 }
 
 void stop() {
-    leave.cancel();
-    suspend.cancel();
+    exitSubscription.cancel();
+    suspendSubscription.cancel();
     running.stopAll();
 }
 

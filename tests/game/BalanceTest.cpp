@@ -35,7 +35,7 @@ protected:
 };
 
 // Materials never grow back, so whatever the player forges first must leave enough for the rest.
-TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
+TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
     Materials found, needed;
     std::map<std::string_view, std::string> table;
     for (int continent = 1; continent <= 5; ++continent) {
@@ -47,19 +47,21 @@ TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
             for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
                 needed[price.name] += price.quantity;
                 // Only the way home may take all there is.
-                const double share = blueprint.craftType == kRescueMachine ? 1 : 0.5;
-                EXPECT_LE(price.quantity, found[price.name] * share) << "blueprint " << blueprint.id;
+                const double fraction = blueprint.craftType == kRescueMachine ? 1 : 0.5;
+                EXPECT_LE(price.quantity, found[price.name] * fraction) << "blueprint " << blueprint.id;
             }
         }
         bool halfPaysForAll = true;
         for (const CollectibleInfo& info : kCollectibles) {
             if (info.credit.empty()) continue;
-            const double need = needed[std::string(info.credit)], there = found[std::string(info.credit)];
-            table[info.name] += fmt::format(" {:>8}", there > 0 ? fmt::format("{}/{}", need, there) : "");
-            EXPECT_LE(need, there) << info.name << " up to " << kNames[continent];
-            if (need > there / 2) halfPaysForAll = false;
+            const double need = needed[std::string(info.credit)], available = found[std::string(info.credit)];
+            table[info.name] +=
+                fmt::format(" {:>8}", available > 0 ? fmt::format("{}/{}", need, available) : "");
+            EXPECT_LE(need, available) << info.name << " up to " << kNames[continent];
+            if (need > available / 2) halfPaysForAll = false;
         }
-        EXPECT_FALSE(halfPaysForAll) << kNames[continent] << " leaves nothing to choose";
+        EXPECT_FALSE(halfPaysForAll) << kNames[continent]
+                                     << ": half of the materials are enough for all recipes";
     }
     print("\nNeeded by all recipes so far, of what lies in the dig sites so far\n{:12}", "");
     for (int continent = 1; continent <= 5; ++continent) print(" {:>8}", kNames[continent]);
@@ -78,20 +80,20 @@ TEST_F(Balance, EveryRelicAndBlueprintOfTheDatabaseLiesInOneSite) {
     for (const auto& kind : kinds) {
         std::vector<int> hidden;
         for (const Site& site : world->sites) {
-            for (const Find& find : site.finds) {
-                if (find.type == kind.type) hidden.push_back(std::stoi(find.content));
+            for (const HiddenObject& object : site.hiddenObjects) {
+                if (object.type == kind.type) hidden.push_back(std::stoi(object.content));
             }
         }
         std::ranges::sort(hidden);
         EXPECT_EQ(hidden, ZBDB::select(kind.ids, [](const ZBDB::Row& row) { return row.integer("id"); }));
     }
     for (const Forgeable& blueprint : world->blueprints) {
-        const bool forgesItself = blueprint.craftType != kEquip || world->items.contains(blueprint.equipId);
-        EXPECT_TRUE(blueprint.recipe && forgesItself) << "blueprint " << blueprint.id;
+        const bool hasItem = blueprint.craftType != kEquip || world->items.contains(blueprint.equipId);
+        EXPECT_TRUE(blueprint.recipe && hasItem) << "blueprint " << blueprint.id;
     }
 }
 
-TEST_F(Balance, HalfOfTheEnemiesTeachEnoughForEveryRecipe) {
+TEST_F(Balance, HalfOfTheEnemiesGiveTheLevelForEveryRecipe) {
     ZBPlayerLevelManager levels(playerLevels());
     double experience = 0;
     for (int continent = 1; continent <= 5; ++continent) {
@@ -113,11 +115,11 @@ TEST_F(Balance, HalfOfTheEnemiesTeachEnoughForEveryRecipe) {
 }
 
 // Whether the find can be reached without getting any of the material. An enemy locks the cells around it.
-bool canMiss(std::string_view material, const Site& site, std::string_view find) {
-    const auto gives = [&](int cell) { return materialOf(site.cells[cell]) == material; };
-    const auto barred = [&](int cell) {
-        return gives(cell) || std::ranges::any_of(site.around(cell), [&](int near) {
-                   return gives(near) && blockInfo(site.cells[near])->isEnemy();
+bool canMiss(std::string_view material, const Site& site, std::string_view content) {
+    const auto dropsMaterial = [&](int cell) { return materialOf(site.cells[cell]) == material; };
+    const auto isBlocked = [&](int cell) {
+        return dropsMaterial(cell) || std::ranges::any_of(site.around(cell), [&](int near) {
+                   return dropsMaterial(near) && blockInfo(site.cells[near])->isEnemy();
                });
     };
     std::vector<int> reached;
@@ -129,27 +131,29 @@ bool canMiss(std::string_view material, const Site& site, std::string_view find)
     for (std::size_t i = 0; i < reached.size(); ++i) {
         for (int next : site.sides(reached[i])) {
             const BlockInfo* info = blockInfo(site.cells[next]);
-            if (info && info->maxHP > 0 && !barred(next) && seen.insert(next).second) reached.push_back(next);
+            if (info && info->maxHP > 0 && !isBlocked(next) && seen.insert(next).second)
+                reached.push_back(next);
         }
     }
-    return seen.contains(std::ranges::find(site.finds, find, &Find::content)->cell);
+    return seen.contains(std::ranges::find(site.hiddenObjects, content, &HiddenObject::content)->cell);
 }
 
 // The tutorial leaves the player no other button than Craft, and then the one that costs a diamond.
-TEST_F(Balance, EveryWayToTheTutorialsForgesPaysForThem) {
-    Materials purse;
+TEST_F(Balance, TutorialAlwaysHasTheMaterialsForItsCrafts) {
+    Materials materials;
     for (const auto& [number, id] : {std::pair{1, 34}, {2, 2}}) {
         for (const char* material : {"kCreditMaterialCoal", "kCreditMaterialLeather"}) {
-            if (!canMiss(material, world->site(number), std::to_string(id))) ++purse[material];
+            if (!canMiss(material, world->site(number), std::to_string(id))) ++materials[material];
         }
         const Forgeable& blueprint = *std::ranges::find(world->blueprints, id, &Forgeable::id);
         EXPECT_EQ(blueprint.minLevel, 1);
         for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
-            EXPECT_GE(purse[price.name] -= price.quantity, 0) << price.name << " for blueprint " << id;
+            EXPECT_GE(materials[price.name] -= price.quantity, 0) << price.name << " for blueprint " << id;
         }
     }
-    const double hurry = ZBProducts::getProduct("kProductHurryCraft")->chargedCreditsOfType(kCreditDiamonds);
-    EXPECT_GE(startingCredits().at("kCreditDiamonds"), 2 * hurry);
+    const double finishNowPrice =
+        ZBProducts::getProduct("kProductHurryCraft")->chargedCreditsOfType(kCreditDiamonds);
+    EXPECT_GE(startingCredits().at("kCreditDiamonds"), 2 * finishNowPrice);
 
     // A dead hero could spend the second diamond while he waits: so nobody dies there, however unlucky.
     const Outfit outfit = world->firstOutfit();
@@ -237,69 +241,73 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
     }
 }
 
-double total(const std::vector<Stay>& stays, double Stay::*amount) {
+double total(const std::vector<ContinentStats>& allStats, double ContinentStats::*amount) {
     double sum = 0;
-    for (const Stay& stay : stays) sum += stay.*amount;
+    for (const ContinentStats& stats : allStats) sum += stats.*amount;
     return sum;
 }
 
-TEST_F(Balance, TheWayHomeIsLongButNeverBlocked) {
-    for (const auto& [manner, name] : {std::pair{Manner::kStraight, "Straight on"},
-                                       {Manner::kThorough, "With every relic, chest and recipe"},
-                                       {Manner::kNewcomer, "Without knowing the way"}}) {
-        const auto stays = travel(*world, manner);
+TEST_F(Balance, GameCanBeFinishedInEveryPlayStyle) {
+    for (const auto& [style, name] : {std::pair{PlayStyle::kStraight, "Straight on"},
+                                      {PlayStyle::kThorough, "With every relic, chest and recipe"},
+                                      {PlayStyle::kNewcomer, "Without knowing the way"}}) {
+        const auto allStats = simulateJourney(*world, style);
         print("\n{}\n{:8} {:>6} {:>6} {:>6} {:>7} {:>7} {:>6} {:>8} {:>6} {:>5}  wears\n", name, "", "energy",
               "found", "hours", "health", "found", "coins", "diamonds", "forged", "level");
-        for (std::size_t i = 0; i < stays.size(); ++i) {
-            const Stay& stay = stays[i];
+        for (std::size_t i = 0; i < allStats.size(); ++i) {
+            const ContinentStats& stats = allStats[i];
             print("{:8} {:6.0f} {:6.0f} {:6.1f} {:7.0f} {:7.0f} {:6.0f} {:8.0f} {:6} {:5}  {}, {}, {}\n",
-                  kNames[i + 1], stay.energySpent, stay.energyFound, stay.hoursWaited, stay.healthLost,
-                  stay.healthFound, stay.coinsFound, stay.diamondsFound, stay.forged, stay.level,
-                  stay.outfit.pick->name, stay.outfit.weapon->name, stay.outfit.armor->name);
+                  kNames[i + 1], stats.energySpent, stats.energyFound, stats.hoursWaited, stats.healthLost,
+                  stats.healthFound, stats.coinsFound, stats.diamondsFound, stats.forged, stats.level,
+                  stats.outfit.pick->name, stats.outfit.weapon->name, stats.outfit.armor->name);
         }
-        ASSERT_EQ(stays.size(), 5u);  // else the next continent could not be paid for
+        ASSERT_EQ(allStats.size(), 5u);  // else the next continent could not be paid for
     }
 }
 
 // Energy at once, less waiting for good, or longer digs: a player may like any of them.
-TEST_F(Balance, TheFirstSessionIsLongAndADiamondIsWellSpentOnEnergyAndOnUpgrades) {
-    const auto play = [&](Spending spending) { return travel(*world, Manner::kNewcomer, spending); };
+TEST_F(Balance, FirstSessionIsLongAndDiamondsReduceWaiting) {
+    const auto play = [&](Spending spending) {
+        return simulateJourney(*world, PlayStyle::kNewcomer, spending);
+    };
     const auto nothing = play(Spending::kNothing), packs = play(Spending::kEnergyPacks),
-               recovery = play(Spending::kEnergyRecovery), meter = play(Spending::kMaxEnergy);
+               recovery = play(Spending::kEnergyRecovery), maximum = play(Spending::kMaxEnergy);
     print("\nAll diamonds for    hours  pauses\n");
-    for (const auto& [name, stays] : {std::pair{"nothing", nothing},
-                                      {"energy", packs},
-                                      {"Energy Recovery", recovery},
-                                      {"Max Energy", meter}})
-        print("{:17} {:7.1f} {:7.0f}\n", name, total(stays, &Stay::hoursWaited), total(stays, &Stay::pauses));
+    for (const auto& [name, allStats] : {std::pair{"nothing", nothing},
+                                         {"energy", packs},
+                                         {"Energy Recovery", recovery},
+                                         {"Max Energy", maximum}})
+        print("{:17} {:7.1f} {:7.0f}\n", name, total(allStats, &ContinentStats::hoursWaited),
+              total(allStats, &ContinentStats::pauses));
 
-    EXPECT_GT(total(nothing, &Stay::firstSession), 20);
+    EXPECT_GT(total(nothing, &ContinentStats::firstSession), 20);
 
-    const double hoursWithPacks = total(packs, &Stay::hoursWaited);
-    const double hoursWithRecovery = total(recovery, &Stay::hoursWaited);
+    const double hoursWithPacks = total(packs, &ContinentStats::hoursWaited);
+    const double hoursWithRecovery = total(recovery, &ContinentStats::hoursWaited);
     for (double hours : {hoursWithPacks, hoursWithRecovery}) {
-        EXPECT_LT(hours, total(nothing, &Stay::hoursWaited) * 0.7);
-        EXPECT_GT(hours, 10) << "energy has come to mean nothing";
+        EXPECT_LT(hours, total(nothing, &ContinentStats::hoursWaited) * 0.7);
+        EXPECT_GT(hours, 10) << "players hardly wait for energy any more";
         EXPECT_LT(hours, 20);
     }
     EXPECT_LT(std::max(hoursWithPacks, hoursWithRecovery), 2 * std::min(hoursWithPacks, hoursWithRecovery));
-    EXPECT_LT(total(meter, &Stay::pauses), total(nothing, &Stay::pauses) * 0.7);
-    EXPECT_LT(total(nothing, &Stay::hoursWaited), 30) << "who keeps them all";
+    EXPECT_LT(total(maximum, &ContinentStats::pauses), total(nothing, &ContinentStats::pauses) * 0.7);
+    EXPECT_LT(total(nothing, &ContinentStats::hoursWaited), 30) << "without spending diamonds";
 }
 
 // Who drinks in time lives, but has to choose what else to buy.
-TEST_F(Balance, PotionsTakeAGoodPartOfTheCoinsButNotAll) {
+TEST_F(Balance, PotionsCostAReasonableFractionOfTheCoins) {
     const Product& potion = *ZBProducts::getProduct("kProductHealthPotionPack1");
-    const auto stays = travel(*world, Manner::kThorough);
-    const double missing = total(stays, &Stay::healthLost) - total(stays, &Stay::healthFound);
+    const auto allStats = simulateJourney(*world, PlayStyle::kThorough);
+    const double missing =
+        total(allStats, &ContinentStats::healthLost) - total(allStats, &ContinentStats::healthFound);
     const double price = missing / kPotionRecoverAmmount * potion.chargedCreditsOfType(kCreditCoins);
-    const double share = price / total(stays, &Stay::coinsFound);
-    print("\nPotions take {:.0f} % of the coins\n", share * 100);
-    EXPECT_GT(share, 0.2);
-    EXPECT_LT(share, 0.35);
+    const double fraction = price / total(allStats, &ContinentStats::coinsFound);
+    print("\nPotions take {:.0f} % of the coins\n", fraction * 100);
+    EXPECT_GT(fraction, 0.2);
+    EXPECT_LT(fraction, 0.35);
 }
 
-TEST_F(Balance, EveryCollectionIsWorthLookingFor) {
+TEST_F(Balance, EveryRelicCollectionHasAWorthwhileReward) {
     const double coinsForDiamond =
         ZBProducts::getProduct("kProductCoinPackOfHardCurrency")->purchasedCreditsOfType(kCreditCoins);
     for (const Collection& collection : world->collections) {

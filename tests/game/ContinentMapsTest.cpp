@@ -36,8 +36,8 @@ constexpr std::array<const char*, 4> kSideNames = {"top", "right", "bottom", "le
 // clockwise; empty is sea) and the sides over which a way leaves it.
 struct Piece {
     std::array<std::string, 4> corners{};
-    bool blend = false;  // corners that are empty show the ground below
-    std::string way{};   // "path", "river" or "lavaflow"
+    bool blend = false;   // corners that are empty show the ground below
+    std::string route{};  // "path", "river" or "lavaflow"
     std::set<Side> sides{};
 };
 
@@ -57,11 +57,11 @@ std::optional<Piece> groundPiece(const std::string& frame) {
     const auto has = [&](const char* word) { return shape.find(word) != std::string::npos; };
     Piece piece;
     piece.blend = has("blend_");
-    const auto fill = [&](auto lies) {
+    const auto fill = [&](auto isFilled) {
         constexpr std::array<std::array<Side, 2>, 4> corners = {
             {{Top, Left}, {Top, Right}, {Bottom, Right}, {Bottom, Left}}};
         for (int i = 0; i < 4; ++i) {
-            if (lies(sides.count(corners[i][0]) + sides.count(corners[i][1]))) piece.corners[i] = ground;
+            if (isFilled(sides.count(corners[i][0]) + sides.count(corners[i][1]))) piece.corners[i] = ground;
         }
         return piece;
     };
@@ -69,7 +69,7 @@ std::optional<Piece> groundPiece(const std::string& frame) {
     if (has("inscorner_")) return fill([](auto shared) { return shared < 2; });
     if (has("corner_")) return fill([](auto shared) { return shared == 0; });
     if (has("mouth_")) {
-        piece.way = ground == "lava" ? "lavaflow" : "river";
+        piece.route = ground == "lava" ? "lavaflow" : "river";
         piece.sides = {Side((*sides.begin() + 2) % 4)};
     }
     if (has("border_") || has("bay_") || has("cape_") || has("mouth_"))
@@ -85,15 +85,15 @@ public:
             forEachCode(layer, [&](int code, CellCoord cell) { read(tiles, layer.type, code, cell); });
         }
         forEachCode(continent.explorationLayer,
-                    [&](int code, CellCoord cell) { places.emplace(code, cell); });
+                    [&](int code, CellCoord cell) { siteCells.emplace(code, cell); });
     }
 
     int index;
     ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(index);
     std::vector<std::string> faults;
-    std::multimap<int, CellCoord> places;
+    std::multimap<int, CellCoord> siteCells;
     std::map<CellCoord, std::vector<std::string>> frames;
-    std::map<CellCoord, std::vector<Piece>> ground, ways;
+    std::map<CellCoord, std::vector<Piece>> ground, routes;
     std::set<CellCoord> water;
 
     void fault(CellCoord cell, const std::string& rule) {
@@ -101,9 +101,9 @@ public:
     }
     bool isLand(CellCoord cell) const { return ground.count(cell) != 0; }
 
-    CellCoord place(int site) const {
-        const auto found = places.find(site);
-        return found == places.end() ? CellCoord{0, 0} : found->second;
+    CellCoord siteCell(int site) const {
+        const auto found = siteCells.find(site);
+        return found == siteCells.end() ? CellCoord{0, 0} : found->second;
     }
 
     // The ground at a corner of a cell, as the topmost piece tells it; empty is sea.
@@ -144,21 +144,21 @@ private:
         if (type != kLayerType7) {
             if (const auto piece = groundPiece(frame)) {
                 ground[cell].push_back(*piece);
-                if (!piece->way.empty()) ways[cell].push_back(*piece);
+                if (!piece->route.empty()) routes[cell].push_back(*piece);
             }
             return;
         }
-        const std::string way = frame.substr(0, frame.find('_'));
-        if (way != "path" && way != "river" && way != "lavaflow") return;
-        Piece piece{.way = way, .sides = sidesIn(frame)};
+        const std::string route = frame.substr(0, frame.find('_'));
+        if (route != "path" && route != "river" && route != "lavaflow") return;
+        Piece piece{.route = route, .sides = sidesIn(frame)};
         if (frame.find("fork") != std::string::npos) {
             const Side branch = *piece.sides.begin();
             piece.sides = {branch, Side((branch + 1) % 4), Side((branch + 3) % 4)};
         }
         if (frame.find("bridge") != std::string::npos) {
-            ways[cell].push_back({.way = "path", .sides = {Left, Right}});
+            routes[cell].push_back({.route = "path", .sides = {Left, Right}});
         }
-        ways[cell].push_back(piece);
+        routes[cell].push_back(piece);
     }
 };
 
@@ -178,32 +178,32 @@ TEST_P(ContinentMaps, KeepTheirSize) {
     EXPECT_EQ((CellCoord{map.continent.columns(), map.continent.rows()}), sizes.at(GetParam() - 1));
 }
 
-TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
+TEST_P(ContinentMaps, HaveEverySiteOnceOnLand) {
     std::set<int> expected = {kHouseCode};
     const std::string folder = fmt::format("{}/assets/DigSitesContinent{}", kSourceFolder, GetParam());
     for (const auto& file : std::filesystem::directory_iterator(folder))
         expected.insert(std::stoi(file.path().stem().string().substr(std::strlen("DigSite"))));
     constexpr int kNothingToSayYet = 57;
     if (GetParam() == 3) expected.erase(kNothingToSayYet);
-    for (int site : expected) EXPECT_EQ(map.places.count(site), 1u) << "place " << site;
-    for (const auto& [site, cell] : map.places) {
-        const std::string name = "place " + std::to_string(site);
+    for (int site : expected) EXPECT_EQ(map.siteCells.count(site), 1u) << "site " << site;
+    for (const auto& [site, cell] : map.siteCells) {
+        const std::string name = "site " + std::to_string(site);
         if (!expected.count(site)) {
-            map.fault(cell, name + " does not belong here");
+            map.fault(cell, name + " does not belong to this continent");
         } else if (site != kHouseCode && !readDigSiteSummary(GetParam(), site).isStoneMan()) {
             const ContinentLevel& level = continentLevels()[GetParam() - 1];
             if (site < level.initialDigsite || site >= level.initialDigsite + level.totalDigSites)
                 map.fault(cell, name + " is beyond the totalDigSites of ContinentsConfig.cpp");
         }
         for (int corner = 0; corner < 4; ++corner) {
-            if (map.corner(cell, corner).empty()) map.fault(cell, name + " has wet feet");
+            if (map.corner(cell, corner).empty()) map.fault(cell, name + " is partly on water");
         }
     }
 }
 
-TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
+TEST_P(ContinentMaps, HaveEachSiteOnTheTerrainOfItsIcon) {
     const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
-    for (const auto& [site, cell] : map.places) {
+    for (const auto& [site, cell] : map.siteCells) {
         if (site == kHouseCode) continue;
         const std::string type = readDigSiteSummary(GetParam(), site).type;
         if (!tiles.getIcon(type)) map.fault(cell, "a " + type + " has no icon");
@@ -220,13 +220,15 @@ TEST_P(ContinentMaps, AreEitherSeaOrLand) {
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
             const CellCoord cell{column, row};
-            if (map.water.count(cell) && map.isLand(cell)) map.fault(cell, "land that can never be explored");
-            if (!map.water.count(cell) && !map.isLand(cell)) map.fault(cell, "fog over open sea");
+            if (map.water.count(cell) && map.isLand(cell))
+                map.fault(cell, "is land and water at once, so it can never be explored");
+            if (!map.water.count(cell) && !map.isLand(cell))
+                map.fault(cell, "is neither land nor water, so fog covers open sea");
         }
     }
 }
 
-TEST_P(ContinentMaps, HaveNoTornEdges) {
+TEST_P(ContinentMaps, HaveMatchingNeighbourTiles) {
     // each corner of the grid belongs to four cells, which must agree about the ground there
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
@@ -244,38 +246,38 @@ TEST_P(ContinentMaps, HaveNoTornEdges) {
     }
 }
 
-TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
-    for (const auto& [cell, pieces] : map.ways) {
+TEST_P(ContinentMaps, HaveConnectedPathsAndRivers) {
+    for (const auto& [cell, pieces] : map.routes) {
         for (const Piece& piece : pieces) {
             for (Side side : piece.sides) {
-                const auto next = map.ways.find(cell + kNeighbourSteps[side]);
+                const auto next = map.routes.find(cell + kNeighbourSteps[side]);
                 const Side back = Side((side + 2) % 4);
                 const bool joined =
-                    next != map.ways.end() && std::ranges::any_of(next->second, [&](const Piece& other) {
-                        return other.way == piece.way && other.sides.count(back);
+                    next != map.routes.end() && std::ranges::any_of(next->second, [&](const Piece& other) {
+                        return other.route == piece.route && other.sides.count(back);
                     });
-                if (!joined) map.fault(cell, piece.way + " breaks off at the " + kSideNames[side]);
+                if (!joined) map.fault(cell, piece.route + " has no continuation at the " + kSideNames[side]);
             }
         }
     }
 }
 
 // Whoever follows a path through the fog finds something at its end.
-TEST_P(ContinentMaps, HavePathsThatLeadSomewhere) {
+TEST_P(ContinentMaps, HavePathsThatEndAtSites) {
     std::set<CellCoord> worthSeeing;
-    for (const auto& [site, cell] : map.places) worthSeeing.insert(cell);
-    for (const auto& [cell, pieces] : map.ways)
+    for (const auto& [site, cell] : map.siteCells) worthSeeing.insert(cell);
+    for (const auto& [cell, pieces] : map.routes)
         for (const Piece& piece : pieces)
-            if (piece.way == "path" && piece.sides.size() == 1 && !worthSeeing.count(cell))
+            if (piece.route == "path" && piece.sides.size() == 1 && !worthSeeing.count(cell))
                 map.fault(cell, "the path ends at nothing");
 }
 
-TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
+TEST_P(ContinentMaps, HaveEachSiteNearAnother) {
     // A ripple shows a site from ten cells away, so from a known place the next one is within two ripples'
     // reach.
     constexpr int kReach = 20;
-    std::vector<CellCoord> known = {map.place(kHouseCode)}, hidden;
-    for (const auto& [site, cell] : map.places) {
+    std::vector<CellCoord> known = {map.siteCell(kHouseCode)}, hidden;
+    for (const auto& [site, cell] : map.siteCells) {
         if (site != kHouseCode) hidden.push_back(cell);
     }
     while (!hidden.empty()) {
@@ -286,7 +288,7 @@ TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
         known.push_back(*next);
         hidden.erase(next);
     }
-    for (CellCoord cell : hidden) map.fault(cell, "too far from every other place");
+    for (CellCoord cell : hidden) map.fault(cell, "is too far from every other site");
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto& test) {
@@ -297,7 +299,7 @@ INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto
 TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
     const UntouchedMaps maps;
     const ContinentMap map(1);
-    EXPECT_EQ(map.place(1), (CellCoord{11, 12}));
+    EXPECT_EQ(map.siteCell(1), (CellCoord{11, 12}));
     struct Step {
         CellCoord cell;
         int ripple;  // distance to the nearest unknown site; 0 when none is near
@@ -305,36 +307,36 @@ TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
     for (const Step& step : {Step{{17, 11}, 0}, Step{{20, 13}, 10}, Step{{21, 13}, 9}, Step{{23, 19}, 1}}) {
         EXPECT_TRUE(map.isLand(step.cell)) << nameOf(step.cell);
         int nearest = 11;
-        for (const auto& [site, cell] : map.places) {
-            EXPECT_NE(cell, step.cell) << "place " << site;
+        for (const auto& [site, cell] : map.siteCells) {
+            EXPECT_NE(cell, step.cell) << "site " << site;
             if (site != kHouseCode && site != 1) nearest = std::min(nearest, distance(cell, step.cell));
         }
         EXPECT_EQ(nearest > 10 ? 0 : nearest, step.ripple) << nameOf(step.cell);
     }
-    EXPECT_EQ(map.place(2), (CellCoord{23, 20}));
+    EXPECT_EQ(map.siteCell(2), (CellCoord{23, 20}));
 }
 
 // What the stone men say about the land is true.
-TEST(StoneMen, KnowTheirWayAbout) {
+TEST(StoneMen, GiveCorrectDirections) {
     const UntouchedMaps maps;
     const ContinentMap ismia(1), gitsis(2), pyrrhia(4), aesis(5);
-    EXPECT_LT(ismia.place(3).col, ismia.continent.columns() / 3) << "the iron pick lies in a western tomb";
+    EXPECT_LT(ismia.siteCell(3).col, ismia.continent.columns() / 3) << "the iron pick lies in a western tomb";
 
-    EXPECT_EQ(gitsis.place(49).col, gitsis.place(9).col) << "he faces the armour of Warrior's Cave";
-    EXPECT_LT(gitsis.place(49).row, gitsis.place(9).row);
+    EXPECT_EQ(gitsis.siteCell(49).col, gitsis.siteCell(9).col) << "he faces the armour of Warrior's Cave";
+    EXPECT_LT(gitsis.siteCell(49).row, gitsis.siteCell(9).row);
 
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + CellCoord{-1, 0}, "lava_stonepillar"))
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.siteCell(27) + CellCoord{-1, 0}, "lava_stonepillar"))
         << "the holy sword lies between two pillars";
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + CellCoord{1, 0}, "lava_firepillar"));
-    EXPECT_EQ(pyrrhia.corner(pyrrhia.place(25), 0), "snow") << "the icy land in the north";
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.siteCell(27) + CellCoord{1, 0}, "lava_firepillar"));
+    EXPECT_EQ(pyrrhia.corner(pyrrhia.siteCell(25), 0), "snow") << "the icy land in the north";
 
-    EXPECT_EQ(aesis.place(66).col, aesis.place(62).col) << "he looks at the back of an older one";
-    EXPECT_LT(aesis.place(66).row, aesis.place(62).row);
-    EXPECT_GE(aesis.place(38).row, aesis.continent.rows() - 2)
+    EXPECT_EQ(aesis.siteCell(66).col, aesis.siteCell(62).col) << "he looks at the back of an older one";
+    EXPECT_LT(aesis.siteCell(66).row, aesis.siteCell(62).row);
+    EXPECT_GE(aesis.siteCell(38).row, aesis.continent.rows() - 2)
         << "the best pick lies at the edge of the world";
 }
 
-TEST(StoneMen, SpeakInTurn) {
+TEST(StoneMen, HaveTheExpectedSpeakers) {
     struct Talk {
         int continent, site;
         std::string speakers;  // R Roveze, D Diru, Z Deze

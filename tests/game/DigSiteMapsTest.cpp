@@ -26,15 +26,17 @@ namespace {
 constexpr std::array<CellCoord, 4> kCorners{{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}};
 
 // By the type of a hidden object: its name in dig-sites.json, and the block under which it lies.
-struct Hiding {
+struct HiddenObjectInfo {
     const char* type;
     BlockType block;
 };
-constexpr std::array<Hiding, 3> kHidings{
+constexpr std::array<HiddenObjectInfo, 3> kHiddenObjectInfos{
     {{"relic", kBlock2TypeDirt}, {"blueprint", kBlock2TypeBluePrint}, {"chest", kBlock2TypeChest}}};
-const Hiding& hidingOf(const CollectionObject& object) { return kHidings[static_cast<size_t>(object.type)]; }
+const HiddenObjectInfo& infoOf(const CollectionObject& object) {
+    return kHiddenObjectInfos[static_cast<size_t>(object.type)];
+}
 
-CellCoord placeFrom(const Json& pair) { return {pair.at(0), pair.at(1)}; }
+CellCoord cellFrom(const Json& pair) { return {pair.at(0), pair.at(1)}; }
 
 bool touch(CellCoord a, CellCoord b) {
     return a != b && std::abs(a.col - b.col) <= 1 && std::abs(a.row - b.row) <= 1;
@@ -42,7 +44,7 @@ bool touch(CellCoord a, CellCoord b) {
 
 // All cells that can be entered one after another from this one, in steps along sides.
 template <class Enter>
-std::set<CellCoord> spread(CellCoord from, Enter canEnter) {
+std::set<CellCoord> floodFill(CellCoord from, Enter canEnter) {
     std::set<CellCoord> reached = {from};
     std::vector<CellCoord> open = {from};
     while (!open.empty()) {
@@ -58,24 +60,24 @@ std::set<CellCoord> spread(CellCoord from, Enter canEnter) {
 bool isWall(BlockType block) { return block == kBlock2TypeWallMine || block == kBlock2TypeWallRuin; }
 bool isEnemy(BlockType block) { return blockInfo(block) && blockInfo(block)->isEnemy(); }
 
-Json figuresFrom(const char* name) {
+Json readTestData(const char* name) {
     std::ifstream file(std::string(kTestData) + "/" + name);
     return Json::parse(file);
 }
 
-const Json& allFigures() {
-    static const Json figures = figuresFrom("dig-sites.json");
-    return figures;
+const Json& allExpected() {
+    static const Json expected = readTestData("dig-sites.json");
+    return expected;
 }
 
-const Json& figuresOf(int site) {
-    if (site > std::ssize(allFigures()))
-        throw std::runtime_error(fmt::format("dig-sites.json says nothing of site {}", site));
-    return allFigures()[site - 1];
+const Json& expectedFor(int site) {
+    if (site > std::ssize(allExpected()))
+        throw std::runtime_error(fmt::format("dig-sites.json has no entry for site {}", site));
+    return allExpected()[site - 1];
 }
 
 Json landmarksOf(int site) {
-    static const Json all = figuresFrom("dig-site-landmarks.json");
+    static const Json all = readTestData("dig-site-landmarks.json");
     return all.value(std::to_string(site), Json::object());
 }
 
@@ -86,7 +88,7 @@ GridConfiguration readMap(int continent, int site) {
 
 class DigSiteMap {
 public:
-    explicit DigSiteMap(const Json& figures) : site(readMap(figures.at("continent"), figures.at("site"))) {
+    explicit DigSiteMap(const Json& expected) : site(readMap(expected.at("continent"), expected.at("site"))) {
         for (CellCoord cell : cells()) {
             if (isInner(cell)) inner.insert(cell);
             if (isEnemy(at(cell))) enemies.insert(cell);
@@ -156,7 +158,7 @@ public:
 
     // Outside cells that the cave encloses.
     int hollowCells() const {
-        const std::set<CellCoord> around = spread({0, 0}, [&](CellCoord cell) {
+        const std::set<CellCoord> around = floodFill({0, 0}, [&](CellCoord cell) {
             const bool near = cell.col >= 0 && cell.col <= site.columns() + 1 && cell.row >= 0 &&
                               cell.row <= site.rows() + 1;
             return near && at(cell) == kBlock2TypeEmptyOutside;
@@ -173,12 +175,12 @@ public:
 
 const DigSiteMap& mapOf(int site) {
     static std::map<int, DigSiteMap> maps;
-    return maps.try_emplace(site, figuresOf(site)).first->second;
+    return maps.try_emplace(site, expectedFor(site)).first->second;
 }
 
 class DigSiteMaps : public testing::TestWithParam<int> {
 protected:
-    const Json& figures = figuresOf(GetParam());
+    const Json& expected = expectedFor(GetParam());
     const Json landmarks = landmarksOf(GetParam());
     const DigSiteMap& map = mapOf(GetParam());
 
@@ -186,7 +188,7 @@ protected:
 
     // Every complaint names site, cell and rule.
     std::string name(const std::string& rule) const {
-        return fmt::format("site {} {}: {}", GetParam(), figures.at("name").dump(), rule);
+        return fmt::format("site {} {}: {}", GetParam(), expected.at("name").dump(), rule);
     }
     void check(bool holds, const std::string& rule) const { EXPECT_TRUE(holds) << name(rule); }
     void check(CellCoord cell, bool holds, const std::string& rule) const {
@@ -199,8 +201,8 @@ protected:
     }
 
     // A place in the landmarks: a cell, or the content of the hidden object that lies there.
-    CellCoord place(const Json& where) const {
-        if (where.is_array()) return placeFrom(where);
+    CellCoord cellOf(const Json& where) const {
+        if (where.is_array()) return cellFrom(where);
         const auto object = std::ranges::find(map.site.collectionObjects, where.get<std::string>(),
                                               &CollectionObject::contentName);
         if (object == map.site.collectionObjects.end())
@@ -208,12 +210,12 @@ protected:
         return object->coord;
     }
 
-    std::vector<CellCoord> places(const Json& list) const {
+    std::vector<CellCoord> cellsOf(const Json& list) const {
         std::vector<CellCoord> all;
         if (list == "all") {
             for (const CollectionObject& object : map.site.collectionObjects) all.push_back(object.coord);
         } else {
-            for (const Json& where : list) all.push_back(place(where));
+            for (const Json& where : list) all.push_back(cellOf(where));
         }
         return all;
     }
@@ -224,13 +226,13 @@ protected:
         if (barrier.contains("enemies")) {
             std::set<CellCoord> guards = map.enemies;
             if (barrier["enemies"] != "all") {
-                const std::vector<CellCoord> named = places(barrier["enemies"]);
+                const std::vector<CellCoord> named = cellsOf(barrier["enemies"]);
                 guards = {named.begin(), named.end()};
             }
-            for (CellCoord guard : guards) check(guard, isEnemy(map.at(guard)), "is the place of an enemy");
+            for (CellCoord guard : guards) check(guard, isEnemy(map.at(guard)), "has an enemy");
             closed = DigSiteMap::lockedBy(guards);
         }
-        for (CellCoord cell : places(barrier.value("cells", Json::array()))) closed.insert(cell);
+        for (CellCoord cell : cellsOf(barrier.value("cells", Json::array()))) closed.insert(cell);
         for (int code : barrier.value("blocks", std::vector<int>())) {
             std::ranges::copy_if(map.inner, std::inserter(closed, closed.end()),
                                  [&](CellCoord cell) { return map.at(cell) == code; });
@@ -239,16 +241,16 @@ protected:
     }
 };
 
-TEST_P(DigSiteMaps, IsAMapThatTheGameCanRead) {
+TEST_P(DigSiteMaps, HasTheExpectedSizeNameAndStart) {
     EXPECT_EQ(map.site.blockSize, (Size{58.5, 49})) << name("size of a cell");
-    checkEqual(map.site.digSiteName, figures.at("name"), "name");
-    checkEqual(map.site.digSiteType, figures.at("type"), "type");
-    checkEqual(map.site.columns(), figures.at("columns"), "columns");
-    checkEqual(map.site.rows(), figures.at("rows"), "rows");
+    checkEqual(map.site.digSiteName, expected.at("name"), "name");
+    checkEqual(map.site.digSiteType, expected.at("type"), "type");
+    checkEqual(map.site.columns(), expected.at("columns"), "columns");
+    checkEqual(map.site.rows(), expected.at("rows"), "rows");
 
     const CellCoord start = map.site.lastCell.value();
     check(start, map.at(start) == (hasEntrance() ? kBlock2TypeEntrance : kBlock2TypeEmpty), "is the start");
-    checkEqual(nameOf(start), nameOf(placeFrom(figures.at("start"))), "start");
+    checkEqual(nameOf(start), nameOf(cellFrom(expected.at("start"))), "start");
 }
 
 TEST_P(DigSiteMaps, IsClosedByWallsOnEverySide) {
@@ -270,14 +272,14 @@ TEST_P(DigSiteMaps, HasOneEntranceUnderOneChamber) {
     std::ranges::copy_if(map.chamber, std::back_inserter(entrances),
                          [&](CellCoord cell) { return map.at(cell) == kBlock2TypeEntrance; });
     checkEqual(entrances.size(), hasEntrance() ? 1 : 0, "entrances");
-    const int wayOut = figures.at("openCells") == 0 ? kBlock2TypeDirt : kBlock2TypeEmpty;
+    const int expectedBlock = expected.at("openCells") == 0 ? kBlock2TypeDirt : kBlock2TypeEmpty;
     for (CellCoord entrance : entrances) {
         check(entrance, isWall(map.at(entrance + CellCoord{0, 1})), "has a wall below it");
-        check(entrance, map.at(entrance + CellCoord{0, -1}) == wayOut, "has its way out above it");
+        check(entrance, map.at(entrance + CellCoord{0, -1}) == expectedBlock, "has its way out above it");
     }
 
     const std::set<CellCoord> joined =
-        spread(*map.chamber.begin(), [&](CellCoord cell) { return map.chamber.contains(cell); });
+        floodFill(*map.chamber.begin(), [&](CellCoord cell) { return map.chamber.contains(cell); });
     for (CellCoord cell : map.chamber) check(cell, joined.contains(cell), "belongs to the one open chamber");
 }
 
@@ -287,45 +289,45 @@ TEST_P(DigSiteMaps, CanBeDugOutToTheLastBlock) {
         check(enemy, map.guardsOf(enemy).empty(), "is locked by no other enemy");
 }
 
-TEST_P(DigSiteMaps, HoldsItsBlocksAndItsDepth) {
+TEST_P(DigSiteMaps, HasTheExpectedBlocksAndDepth) {
     std::map<int, int> count;
     for (CellCoord cell : map.inner) ++count[map.at(cell)];
-    checkEqual(map.inner.size(), figures.at("innerCells"), "cells inside the walls");
-    checkEqual(count[kBlock2TypeEmpty], figures.at("openCells"), "open cells");
+    checkEqual(map.inner.size(), expected.at("innerCells"), "cells inside the walls");
+    checkEqual(count[kBlock2TypeEmpty], expected.at("openCells"), "open cells");
     std::set<int> known = {kBlock2TypeEmpty, kBlock2TypeEntrance};
-    for (const auto& [code, number] : figures.at("blocks").items()) {
+    for (const auto& [code, number] : expected.at("blocks").items()) {
         checkEqual(count[std::stoi(code)], number, "blocks of code " + code);
         known.insert(std::stoi(code));
     }
     for (CellCoord cell : map.inner) {
         check(cell, known.contains(map.at(cell)), "holds a block that this site doesn't have");
     }
-    checkEqual(std::ranges::max(map.depths | std::views::values), figures.at("maxDepth"), "deepest block");
+    checkEqual(std::ranges::max(map.depths | std::views::values), expected.at("maxDepth"), "deepest block");
 }
 
-TEST_P(DigSiteMaps, HidesItsObjects) {
-    const Json& wanted = figures.at("objects");
+TEST_P(DigSiteMaps, HidesTheExpectedObjects) {
+    const Json& wanted = expected.at("objects");
     ASSERT_EQ(map.site.collectionObjects.size(), wanted.size()) << name("hidden objects");
     std::set<CellCoord> taken;
     for (std::size_t i = 0; i < wanted.size(); ++i) {
         const auto& [kind, cell, content] = map.site.collectionObjects[i];
-        const auto& [type, blockOver] = hidingOf(map.site.collectionObjects[i]);
+        const auto& [type, blockOver] = infoOf(map.site.collectionObjects[i]);
         const std::string object = nameOf(cell) + " " + type + " " + content + ": ";
         checkEqual(type, wanted[i].at("type"), object + "type");
         checkEqual(content, wanted[i].at("content"), object + "content");
         if (wanted[i].contains("cell"))
-            checkEqual(nameOf(cell), nameOf(placeFrom(wanted[i]["cell"])), object + "cell");
+            checkEqual(nameOf(cell), nameOf(cellFrom(wanted[i]["cell"])), object + "cell");
         checkEqual(map.at(cell), blockOver, object + "block over it");
         checkEqual(map.depths.contains(cell) ? map.depths.at(cell) : -1, wanted[i].at("depth"),
                    object + "depth");
         checkEqual(!map.guardsOf(cell).empty(), wanted[i].at("guarded"), object + "a guard beside it");
-        check(taken.insert(cell).second, object + "has its cell for itself");
+        check(taken.insert(cell).second, object + "is the only object in its cell");
         check(kind != CollectionObject::Type::kChest || chestReward(content), object + "is a known reward");
     }
 }
 
-TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
-    const int entranceRow = figures.at("start").at(1), deepest = figures.at("maxDepth");
+TEST_P(DigSiteMaps, MatchesItsLandmarks) {
+    const int entranceRow = expected.at("start").at(1), deepest = expected.at("maxDepth");
     std::map<std::string, int> measured = {{"nearestEnemy", deepest}, {"hollow", map.hollowCells()}};
     for (const auto& [cell, depth] : map.depths) {
         if (isEnemy(map.at(cell))) measured["nearestEnemy"] = std::min(measured["nearestEnemy"], depth);
@@ -338,7 +340,7 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     for (const auto& [what, number] : measures.items()) checkEqual(measured[what], number, what);
 
     for (const Json& landmark : landmarks.value("cells", Json::array())) {
-        const CellCoord cell = placeFrom(landmark.at("at"));
+        const CellCoord cell = cellFrom(landmark.at("at"));
         checkEqual(map.at(cell), landmark.at("block"), nameOf(cell) + " block");
         if (landmark.contains("depth"))
             checkEqual(map.depths.at(cell), landmark["depth"], nameOf(cell) + " depth");
@@ -347,10 +349,10 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     for (const Json& barrier : landmarks.value("barriers", Json::array())) {
         const std::map<CellCoord, int> reached = map.depthsPast(closedBy(barrier));
         const std::string rule = "by barrier " + barrier.dump();
-        for (CellCoord cell : places(barrier.value("bars", Json::array()))) {
+        for (CellCoord cell : cellsOf(barrier.value("bars", Json::array()))) {
             check(cell, !reached.contains(cell), "is barred " + rule);
         }
-        for (CellCoord cell : places(barrier.value("leaves", Json::array()))) {
+        for (CellCoord cell : cellsOf(barrier.value("leaves", Json::array()))) {
             check(cell, reached.contains(cell), "isn't barred " + rule);
         }
         if (barrier.contains("count"))
@@ -361,14 +363,14 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     const Json guarded = landmarks.value("guardsOnTheWay", Json::object());
     for (const auto& [content, number] : guarded.items()) {
         const auto bars = [&](CellCoord enemy) {
-            return !map.depthsPast(DigSiteMap::lockedBy({enemy})).contains(place(content));
+            return !map.depthsPast(DigSiteMap::lockedBy({enemy})).contains(cellOf(content));
         };
         checkEqual(std::ranges::count_if(map.enemies, bars), number, "enemies on every way to " + content);
     }
 
     // Where only these enemies close off parts of the site, no other one bars more than two cells.
     if (!landmarks.contains("onlyBarringEnemies")) return;
-    const std::vector<CellCoord> barring = places(landmarks["onlyBarringEnemies"]);
+    const std::vector<CellCoord> barring = cellsOf(landmarks["onlyBarringEnemies"]);
     for (CellCoord enemy : map.enemies) {
         const std::size_t reached = map.depthsPast(DigSiteMap::lockedBy({enemy})).size();
         const bool named = std::ranges::find(barring, enemy) != barring.end();
@@ -380,7 +382,7 @@ int endOfSites() { return continentLevels().back().initialDigsite + continentLev
 INSTANTIATE_TEST_SUITE_P(AllSites, DigSiteMaps, testing::Range(1, endOfSites()));
 
 // The tutorial waits for these in turn: a first block, coal, an enemy, a blueprint.
-TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
+TEST(DigSites, FirstSiteShowsThingsInTheOrderOfTheTutorial) {
     const DigSiteMap& map = mapOf(1);
     const CellCoord firstTap = {11, 15};
     EXPECT_EQ(map.at(firstTap), kBlock2TypeDirt);
@@ -401,7 +403,7 @@ TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
 }
 
 // The mean depth of each ore, as a share of its site's deepest block: coal for the way in, gold for the end.
-TEST(DigSites, BuryTheirOresAsDeepAsPlanned) {
+TEST(DigSites, HaveTheirOresAtTheExpectedDepth) {
     using Shares = std::map<int, double>;
     const std::array<Shares, 5> wanted = {{
         {{kBlock2TypeCoal, .37}, {kBlock2TypeIron, .58}},
@@ -439,11 +441,11 @@ TEST(DigSites, BuryTheirOresAsDeepAsPlanned) {
          {kBlock2TypeGold, .65}},
     }};
     std::array<std::map<int, std::vector<double>>, 5> found;
-    for (const Json& figures : allFigures()) {
-        for (const auto& [cell, depth] : mapOf(figures.at("site")).depths) {
-            const int code = mapOf(figures["site"]).at(cell);
-            found.at(figures.at("continent").get<int>() - 1)[code].push_back(
-                depth / figures.at("maxDepth").get<double>());
+    for (const Json& expected : allExpected()) {
+        for (const auto& [cell, depth] : mapOf(expected.at("site")).depths) {
+            const int code = mapOf(expected["site"]).at(cell);
+            found.at(expected.at("continent").get<int>() - 1)[code].push_back(
+                depth / expected.at("maxDepth").get<double>());
         }
     }
     for (int i = 0; i < 5; ++i) {
@@ -456,7 +458,7 @@ TEST(DigSites, BuryTheirOresAsDeepAsPlanned) {
     }
 }
 
-TEST(DigSites, HideWhatTheContinentsCountMostlyBehindEnemies) {
+TEST(DigSites, HideTheExpectedObjectsMostlyBehindEnemies) {
     struct Shares {
         double behindEnemies;  // with an enemy on every way to them
         double inDeadEnds;     // with a single cell beside them

@@ -21,7 +21,7 @@ namespace {
 class LocalNotifications : public GameServicesTest {
 protected:
     // What is planned, in the order of its time.
-    std::string planned() const {
+    std::string scheduled() const {
         Application::emit(Application::Event::kSuspend);
         std::vector<Reminder> reminders = Reminders::scheduled();
         std::ranges::sort(reminders, {}, &Reminder::time);
@@ -34,10 +34,10 @@ protected:
 
 constexpr auto kInAWeek = "604800: Come and play Rubblewick!\n";
 
-TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
-    EXPECT_EQ(planned(), kInAWeek) << "more than full";
+TEST_F(LocalNotifications, AreScheduledForEverythingThatTakesTime) {
+    EXPECT_EQ(scheduled(), kInAWeek) << "energy above the maximum";
     ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount);
-    EXPECT_EQ(planned(), kInAWeek) << "just full";
+    EXPECT_EQ(scheduled(), kInAWeek) << "energy at the maximum";
 
     const int missing = 20;
     const double full = missing * EnergyManager::energyInfo().recoverTime;
@@ -49,7 +49,7 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
                           {"kProductBluePrint3", ClockRecord{now - 60, now}},
                           {"kProductNobodyKnows", ClockRecord{now, now + 60}}},
                          ZBRealWorldClocks::kDefaultFile);
-    EXPECT_EQ(planned(),
+    EXPECT_EQ(scheduled(),
               "30: Diru has revived! Take revenge on that monster!\n"
               "60: Explorer's Pick has finished forging!\n"
               "90: Winter Explorer has finished forging!\n" +
@@ -57,10 +57,10 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
                   kInAWeek);
 
     ZBLocalNotifications::setEnableLocalNotifications(false);
-    EXPECT_EQ(planned(), "");
+    EXPECT_EQ(scheduled(), "");
 }
 
-TEST_F(LocalNotifications, LeaveNoNumberOnTheIconOfARunningGame) {
+TEST_F(LocalNotifications, ClearTheBadgeOfARunningGame) {
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         Reminders::setBadge(3);
         Application::emit(event);
@@ -68,7 +68,7 @@ TEST_F(LocalNotifications, LeaveNoNumberOnTheIconOfARunningGame) {
     }
 }
 
-TEST_F(LocalNotifications, TheFinalForgingWaitsNoLongerOnceTheGameIsFinished) {
+TEST_F(LocalNotifications, FinalCraftIsNotAnnouncedAfterTheEndOfTheGame) {
     DBInfoManager::setBlueprintAvailable(39, true);
     ZBTableToFile::write({{"kProductBluePrint39", ClockRecord{now - 60, now}}},
                          ZBRealWorldClocks::kDefaultFile);

@@ -35,7 +35,7 @@ namespace {
 using Amounts = std::map<std::string, double, std::less<>>;
 
 template <class Counts, class Key>
-auto of(const Counts& counts, const Key& key) {
+auto valueOf(const Counts& counts, const Key& key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
 }
@@ -45,9 +45,9 @@ void explore(Random& random) {
     const ContinentConfiguration& map = visit.continent();
     for (int i = 0; i < 30; ++i) {
         const auto draw = [&](int last) { return std::uniform_int_distribution(1, last)(random); };
-        const CellCoord place{draw(map.columns()), draw(map.rows())};
-        if (visit.actionAt(place) != ContinentVisit::Action::kReveal) continue;
-        for (const Drop& drop : visit.reveal(place).pickups)
+        const CellCoord coord{draw(map.columns()), draw(map.rows())};
+        if (visit.actionAt(coord) != ContinentVisit::Action::kReveal) continue;
+        for (const Drop& drop : visit.reveal(coord).pickups)
             if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others still lie about
     }
 }
@@ -79,9 +79,9 @@ void forge() {
 
 // Plays until it is killed, after so many microseconds of the processor: a busy machine gives few in a
 // second.
-[[noreturn]] void play(int life) {
-    const itimerval end{.it_interval = {}, .it_value = {life / 1'000'000, life % 1'000'000}};
-    setitimer(ITIMER_PROF, &end, nullptr);
+[[noreturn]] void play(int cpuTime) {
+    const itimerval timer{.it_interval = {}, .it_value = {cpuTime / 1'000'000, cpuTime % 1'000'000}};
+    setitimer(ITIMER_PROF, &timer, nullptr);
     Random random(std::random_device{}());
     startServices();
     EnergyManager::setCostOfAction(0);
@@ -116,9 +116,9 @@ Ledger count() {
                 if (!block || now.blockStates[row][column].blockType == before || block->drops.empty())
                     continue;
                 const std::string_view material = kCollectibles[block->drops[0].type].credit;
-                const CellCoord place{static_cast<int>(column) + 1, static_cast<int>(row) + 1};
+                const CellCoord coord{static_cast<int>(column) + 1, static_cast<int>(row) + 1};
                 const bool hidSomething =
-                    std::ranges::find(map.collectionObjects, place, &CollectionObject::coord) !=
+                    std::ranges::find(map.collectionObjects, coord, &CollectionObject::coord) !=
                     map.collectionObjects.end();
                 if (!material.empty() && !hidSomething) ++ledger.credits[std::string(material)];
             }
@@ -137,11 +137,11 @@ Ledger count() {
     for (int continent = 1; continent <= 5; ++continent) {
         const ContinentConfiguration map = ContinentLevelsManager::getConfiguration(continent);
         const ContinentLevel& level = continentLevels()[continent - 1];
-        for (CellCoord place{.row = 1}; place.row <= map.rows(); ++place.row)
-            for (place.col = 1; place.col <= map.columns(); ++place.col) {
-                const int site = at(map.explorationLayer.map, place) - level.initialDigsite;
+        for (CellCoord coord{.row = 1}; coord.row <= map.rows(); ++coord.row)
+            for (coord.col = 1; coord.col <= map.columns(); ++coord.col) {
+                const int site = at(map.explorationLayer.map, coord) - level.initialDigsite;
                 ledger.sites[continent] += site >= 0 && site < level.totalDigSites &&
-                                           at(map.explorationLayerState, place) != kBlockStateIdle;
+                                           at(map.explorationLayerState, coord) != kBlockStateIdle;
             }
     }
     for (int level = 2; level <= ExperienceManager::getCurrentLevel(); ++level)
@@ -151,7 +151,7 @@ Ledger count() {
     return ledger;
 }
 
-TEST(GameSoak, NoKillLosesOrDoublesAnything) {
+TEST(GameSoak, KillingTheProcessLosesAndDuplicatesNothing) {
     const char* wanted = std::getenv("SOAK_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 20;
     const TemporaryFolder documents(Files::Folder::kDocuments);
@@ -166,13 +166,14 @@ TEST(GameSoak, NoKillLosesOrDoublesAnything) {
     int crafted = 0;
     // A slow machine needs more and longer lives until there is something to forge.
     for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 5 * kills); ++kill) {
-        const int life = std::uniform_int_distribution(1, 1'000'000 * (1 + kill / kills))(random);
+        const int cpuTime = std::uniform_int_distribution(1, 1'000'000 * (1 + kill / kills))(random);
         const pid_t player = fork();
         ASSERT_GE(player, 0);
-        if (player == 0) play(life);
-        int end = 0;
-        waitpid(player, &end, 0);
-        ASSERT_TRUE(WIFSIGNALED(end) && WTERMSIG(end) == SIGPROF) << "he has ended by himself: " << end;
+        if (player == 0) play(cpuTime);
+        int status = 0;
+        waitpid(player, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGPROF)
+            << "the process ended too early: " << status;
 
         startServices();
         const Ledger ledger = count();
@@ -189,22 +190,22 @@ TEST(GameSoak, NoKillLosesOrDoublesAnything) {
         }
         for (const CollectibleInfo& material : kCollectibles) {
             if (material.credit.empty()) continue;
-            ASSERT_EQ(ZBCredits::getCredits(material.credit) + of(spent, material.credit),
-                      of(ledger.credits, material.credit))
+            ASSERT_EQ(ZBCredits::getCredits(material.credit) + valueOf(spent, material.credit),
+                      valueOf(ledger.credits, material.credit))
                 << material.name;
         }
         for (const std::string_view credit : {kCreditPotion, kCreditBomb, kCreditHints})
-            ASSERT_EQ(ZBCredits::getCredits(credit), of(ledger.credits, credit)) << credit;
-        ASSERT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2 + of(ledger.credits, kCreditDiamonds));
+            ASSERT_EQ(ZBCredits::getCredits(credit), valueOf(ledger.credits, credit)) << credit;
+        ASSERT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2 + valueOf(ledger.credits, kCreditDiamonds));
         int relics = 0;
         for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups())
             relics += static_cast<int>(
                 std::ranges::count(DBInfoManager::getAllRelicsByGroup(group.id), true, &Relic::collected));
         for (int continent = 1; continent <= 5; ++continent) {
             const LevelSavedInfos& found = ContinentLevelsManager::getLevelForIndex(continent)->savedInfos;
-            ASSERT_EQ(found.digSitesRevealed, of(ledger.sites, continent));
-            ASSERT_EQ(found.relicsRevealed, of(ledger.relics, continent));
-            ASSERT_EQ(found.bluePrintsRevealed, of(ledger.blueprints, continent));
+            ASSERT_EQ(found.digSitesRevealed, valueOf(ledger.sites, continent));
+            ASSERT_EQ(found.relicsRevealed, valueOf(ledger.relics, continent));
+            ASSERT_EQ(found.bluePrintsRevealed, valueOf(ledger.blueprints, continent));
             relics -= found.relicsRevealed;
         }
         ASSERT_EQ(relics, 0);

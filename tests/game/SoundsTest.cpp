@@ -53,11 +53,11 @@ protected:
 
 }  // namespace
 
-TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
-    std::set<std::string> unheard;
+TEST_F(Sounds, AreAllAudibleAndEveryFileIsUsed) {
+    std::set<std::string> unusedFiles;
     for (const auto& entry :
          std::filesystem::directory_iterator(std::string(kSourceFolder) + "/assets/Sounds"))
-        unheard.insert("assets/Sounds/" + entry.path().filename().string());
+        unusedFiles.insert("assets/Sounds/" + entry.path().filename().string());
 
     for (const SoundInfo* sound : everySound()) {
         std::vector<const SoundInfo*> variants;
@@ -65,17 +65,17 @@ TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
         if (variants.empty()) variants.push_back(sound);
         for (const SoundInfo* variant : variants) {
             SCOPED_TRACE(variant->file);
-            EXPECT_EQ(unheard.erase(variant->file), 1u);
+            EXPECT_EQ(unusedFiles.erase(variant->file), 1u);
             ZBAudio::loadSound(*variant);
             ASSERT_NE(ZBAudio::playSound(*variant), 0);
             EXPECT_GT(loudness(300), 0.002);
             ZBAudio::stopSound(*variant, true);
         }
     }
-    EXPECT_EQ(unheard, std::set<std::string>{});
+    EXPECT_EQ(unusedFiles, std::set<std::string>{});
 }
 
-TEST_F(Sounds, OfDiggingStandOutFromTheMusic) {
+TEST_F(Sounds, OfDiggingAreLouderThanTheMusic) {
     ZBAudio::loadSoundGroup(kGameSoundGroup);
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
     for (const SoundInfo* music : kGame2BGMGroup) {

@@ -7,21 +7,21 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 
-TEST(Callback, MayEndOrReplaceWhateverHoldsIt) {
+TEST(Callback, MayDestroyItsOwner) {
     struct Owner {
         Callback<void()> onEnd;
     };
     auto owner = std::make_unique<Owner>();
-    std::string heard;
-    owner->onEnd = [&owner, &heard, name = std::string("a name that lies in the function itself")] {
+    std::string received;
+    owner->onEnd = [&owner, &received, name = std::string("a string that the function has captured")] {
         owner.reset();
-        heard = name;
+        received = name;
     };
     owner->onEnd();
-    EXPECT_EQ(heard, "a name that lies in the function itself");
+    EXPECT_EQ(received, "a string that the function has captured");
 }
 
-TEST(Callback, LetsItsCallerGoOnWhenItFails) {
+TEST(Callback, ReportsExceptionsOfVoidFunctionsAndThrowsOthers) {
     std::string reported;
     const auto listening = Errors::onUnhandled([&](const std::string& message) { reported = message; });
     const Callback<void()> fails = [] { throw std::runtime_error("no map"); };
@@ -30,11 +30,11 @@ TEST(Callback, LetsItsCallerGoOnWhenItFails) {
     fails.callWithContext("opening the door");
     EXPECT_EQ(reported, "opening the door: no map");
 
-    const Callback<int()> answers = []() -> int { throw std::runtime_error("no answer"); };
-    EXPECT_THROW(answers(), std::runtime_error);
+    const Callback<int()> returnsInt = []() -> int { throw std::runtime_error("no answer"); };
+    EXPECT_THROW(returnsInt(), std::runtime_error);
 }
 
-TEST(Callback, RemembersWhatItCounts) {
+TEST(Callback, KeepsTheStateOfAMutableLambda) {
     int last = 0;
     const Callback<void()> counts = [&last, count = 0]() mutable { last = ++count; };
     counts();
@@ -42,10 +42,10 @@ TEST(Callback, RemembersWhatItCounts) {
     EXPECT_EQ(last, 2);
 }
 
-TEST(Callback, IsEmptyWhenMadeFromNothing) {
-    void (*nobody)(int) = nullptr;
+TEST(Callback, IsEmptyWithoutAFunction) {
+    void (*noFunction)(int) = nullptr;
     EXPECT_FALSE(Callback<void(int)>());
-    EXPECT_FALSE(Callback<void(int)>(nobody));
+    EXPECT_FALSE(Callback<void(int)>(noFunction));
     EXPECT_FALSE(Callback<void(int)>(std::function<void(int)>()));
     Callback<void(int)>()(1);  // nothing happens
 }

@@ -11,7 +11,7 @@
 #include "platform/Stage.h"
 #include "support/Folders.h"
 
-TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
+TEST(Dialogs, OpenInOrderAndReportAnswersAtTheEndOfTheFrame) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::setPixelSize({1136, 640});
     std::string answers;
@@ -23,26 +23,26 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
         };
     };
     Dialog::setStyle({.onOpen = failAfter(opened), .onAnswer = failAfter(answered)});
-    const auto ask = [&](const char* title) {
+    const auto show = [&](const char* title) {
         Dialog::show({.title = title, .buttons = {"Yes", "No"}, .onClose = [&, title](int button) {
                           answers += title + std::to_string(button);
                       }});
     };
-    ask("a");
-    ask("b");
-    ask("c");
+    show("a");
+    show("b");
+    show("c");
     EXPECT_EQ(Dialog::current()->title, "a");
     Dialog::answer(2);
     EXPECT_EQ(answers, "");
     Frame::advance();
     EXPECT_EQ(answers, "a2");
-    Dialog::BusyIndicator cover = Dialog::showBusyIndicator();
+    Dialog::BusyIndicator busyIndicator = Dialog::showBusyIndicator();
     Dialog::showBusyIndicator().reset();
-    EXPECT_TRUE(Dialog::isBusy()) << "somebody else still waits";
+    EXPECT_TRUE(Dialog::isBusy()) << "another indicator still exists";
     EXPECT_TRUE(Application::handle({"back", false}));  // dismisses the question, not the program
     EXPECT_EQ(Dialog::current()->title, "c");
     EXPECT_FALSE(Application::isQuitting());
-    cover.reset();
+    busyIndicator.reset();
     Dialog::answer(1);
     Dialog::answer(1);  // nobody asks any more
     Frame::advance();
@@ -53,7 +53,7 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Dialog::setStyle({});
 }
 
-TEST(Dialogs, MayBeOpenedByWhoHearsOfAnAnswer) {
+TEST(Dialogs, CanBeOpenedByOnAnswer) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::setPixelSize({1136, 640});
     Dialog::show({.title = "Buy?", .buttons = {"Yes"}});
@@ -69,51 +69,51 @@ TEST(Dialogs, MayBeOpenedByWhoHearsOfAnAnswer) {
     Frame::advance();
 }
 
-TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
+TEST(Dialogs, IgnoreDragsAndEarlyTaps) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::setPixelSize({1136, 640});
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
     Frame::advanceFor(600);
-    const Node* last = &Stage::dialogs();  // the button lies on top of everything
-    while (last->name != "Yes") last = static_cast<const Group*>(last)->children().back().get();
-    const Point button = last->contentBounds().center();
+    const Node* node = &Stage::dialogs();  // the button lies on top of everything
+    while (node->name != "Yes") node = static_cast<const Group*>(node)->children().back().get();
+    const Point button = node->contentBounds().center();
     const Point outside{10, 10};
-    const auto slide = [&](Point from, Point to) {
+    const auto drag = [&](Point from, Point to) {
         Touches::press(0, from);
         Touches::move(0, to);
         Touches::release(0, to);
         Frame::advance();
     };
-    slide(outside, button);
-    slide(button, outside);
+    drag(outside, button);
+    drag(button, outside);
     EXPECT_EQ(answer, 0);
-    slide(button, button);
+    drag(button, button);
     EXPECT_EQ(answer, 1);
 
     // Nobody has read the next one yet.
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int) { answer = 2; }});
     for (int taps = 0; taps < 4; ++taps) {
-        slide(button, button);
+        drag(button, button);
         EXPECT_EQ(answer, 1);
         Frame::advanceFor(100);
     }
     Frame::advanceFor(100);
-    slide(button, button);
+    drag(button, button);
     EXPECT_EQ(answer, 2);
 }
 
-TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {
+TEST(Dialogs, OpenOnlyAllowedUrls) {
     EXPECT_FALSE(Dialog::openUrl("file:///etc/passwd"));
     EXPECT_FALSE(Dialog::openUrl("xterm"));
 }
 
-TEST(Dialogs, CutWhatWouldHideTheirButtons) {
+TEST(Dialogs, ShortenLongTextsToKeepTheButtonsVisible) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::setPixelSize({1136, 640});
-    std::string endless;
-    for (int i = 0; i < 3000; ++i) endless += "\u00e4 ";
-    Dialog::show({.title = endless, .message = endless, .buttons = {"Yes", "No", "Later"}});
+    std::string longText;
+    for (int i = 0; i < 3000; ++i) longText += "\u00e4 ";
+    Dialog::show({.title = longText, .message = longText, .buttons = {"Yes", "No", "Later"}});
     Frame::advanceFor(500);
     const Rect& screen = Screen::geometry().visible;
     const Rect box =

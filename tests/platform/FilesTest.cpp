@@ -12,7 +12,7 @@
 
 using Files::Folder;
 
-TEST(Files, ReplacesWholeContentAndLeavesNothingBehind) {
+TEST(Files, ReplacesAFileWithoutLeavingATemporaryFile) {
     const TemporaryFolder documents(Folder::kDocuments);
     EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "first"));
     EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "second", Files::Durability::kFsync));
@@ -20,7 +20,7 @@ TEST(Files, ReplacesWholeContentAndLeavesNothingBehind) {
     EXPECT_FALSE(Files::exists("a.json-new", Folder::kDocuments));
 }
 
-TEST(Files, CopiesOverAFileOnlyWhenAsked) {
+TEST(Files, OverwritesACopyOnlyIfRequested) {
     const TemporaryFolder documents(Folder::kDocuments);
     const auto copy = [](const char* from, bool overwrite) {
         return Files::copy(from, Folder::kDocuments, "b", Folder::kDocuments, overwrite);
@@ -35,7 +35,7 @@ TEST(Files, CopiesOverAFileOnlyWhenAsked) {
     EXPECT_EQ(Files::read("b", Folder::kDocuments), "second");
 }
 
-TEST(Files, SaysWhyItCannot) {
+TEST(Files, ReturnsTheReasonOfAnError) {
     const TemporaryFolder documents(Folder::kDocuments);
     std::string whyNot;
     EXPECT_FALSE(Files::read("none", Folder::kDocuments, &whyNot));
@@ -45,95 +45,98 @@ TEST(Files, SaysWhyItCannot) {
     EXPECT_EQ(whyNot, "Failed to open 'no-folder/a-new' as 'w'. Code 2, Reason: No such file or directory");
 }
 
-TEST(Files, WriteOverWhateverLiesInTheirPlace) {
+TEST(Files, ReplacesLinksPipesAndFolders) {
     const TemporaryFolder documents(Folder::kDocuments);
     const auto path = [&](const char* name) { return documents.path() / name; };
-    const auto expectReplaced = [] {
+    const auto expectWritten = [] {
         EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "mine"));
         EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "mine");
     };
     // Neither can be opened for writing, not even by root.
     std::filesystem::create_symlink("/no-folder/a", path("a.json-new"));
-    expectReplaced();
+    expectWritten();
     ::mkfifo(path("a.json-new").c_str(), 0600);
-    expectReplaced();
+    expectWritten();
     // In a shared folder, somebody else's trap for a file of the player's.
     std::ofstream(path("thesis")) << "precious";
     std::filesystem::create_symlink(path("thesis"), path("a.json-new"));
-    expectReplaced();
+    expectWritten();
     EXPECT_EQ(Files::read("thesis", Folder::kDocuments), "precious");
 
     std::filesystem::remove(path("a.json"));
     std::filesystem::create_directories(path("a.json/inside"));
-    expectReplaced();
+    expectWritten();
     EXPECT_TRUE(Files::exists("a.json-damaged/inside", Folder::kDocuments));
 }
 
-// The player's folder, called "here", which may go and come while the program runs.
-class Documents : public testing::Test {
+// The player's folder, called "documents", which may go and come while the program runs.
+class DocumentsFolder : public testing::Test {
 protected:
-    Documents() {
-        std::filesystem::create_directories(path("here"));
-        Files::setFolder(Folder::kDocuments, path("here"));
+    DocumentsFolder() {
+        std::filesystem::create_directories(path("documents"));
+        Files::setFolder(Folder::kDocuments, path("documents"));
     }
 
-    std::filesystem::path path(const char* name) const { return around.path() / name; }
-    void put(const char* name, const char* content) const { std::ofstream(path(name)) << content; }
+    std::filesystem::path path(const char* name) const { return parent.path() / name; }
+    void writeFile(const char* name, const char* content) const { std::ofstream(path(name)) << content; }
     void move(const char* from, const char* to) const { std::filesystem::rename(path(from), path(to)); }
-    void synchronise(const char* content) const {
-        for (const char* name : {"here/settings", "here/purse"}) {
-            put("here/fresh", content);
-            move("here/fresh", name);
+    void syncFromOtherDevice(const char* content) const {
+        for (const char* name : {"documents/settings", "documents/purse"}) {
+            writeFile("documents/fresh", content);
+            move("documents/fresh", name);
         }
     }
 
-    TemporaryFolder around{Folder::kTemporary};
+    TemporaryFolder parent{Folder::kTemporary};
 };
 
-TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
+TEST_F(DocumentsFolder, NeverOverwritesFilesThatWereNotRead) {
     // A file on another disk: in memory, and there as long as it is open.
     const int otherDisk = ::memfd_create("old", MFD_CLOEXEC);
     ASSERT_EQ(::write(otherDisk, "777 coins", 9), 9);
-    const std::string there = "/proc/self/fd/" + std::to_string(otherDisk);
+    const std::string otherDiskFile = "/proc/self/fd/" + std::to_string(otherDisk);
     const struct {
         const char* what;
-        std::function<void()> before;
-        std::function<void()> after;
+        std::function<void()> prepare;
+        std::function<void()> change;
     } cases[] = {
-        {"a link to a disk that comes late",
-         [&] { std::filesystem::create_symlink(path("disk"), path("here")); }, [&] { move("old", "disk"); }},
-        {"a disk that is mounted over the folder", [&] { std::filesystem::create_directory(path("here")); },
+        {"a link to a disk that is mounted late",
+         [&] { std::filesystem::create_symlink(path("disk"), path("documents")); },
+         [&] { move("old", "disk"); }},
+        {"a disk that is mounted over the folder",
+         [&] { std::filesystem::create_directory(path("documents")); },
          [&] {
-             move("here", "beneath");
-             move("old", "here");
+             move("documents", "beneath");
+             move("old", "documents");
          }},
-        {"a copy that is put back", [&] { std::filesystem::create_directory(path("here")); },
-         [&] { move("old/purse", "here/purse"); }},
-        {"another disk over a file that was read",
+        {"a backup that is restored", [&] { std::filesystem::create_directory(path("documents")); },
+         [&] { move("old/purse", "documents/purse"); }},
+        {"a known file that is replaced by a link to another disk",
          [&] {
-             std::filesystem::create_directory(path("here"));
-             put("here/purse", "6 coins");
+             std::filesystem::create_directory(path("documents"));
+             writeFile("documents/purse", "6 coins");
          },
          [&] {
-             std::filesystem::remove(path("here/purse"));
-             std::filesystem::create_symlink(there, path("here/purse"));
+             std::filesystem::remove(path("documents/purse"));
+             std::filesystem::create_symlink(otherDiskFile, path("documents/purse"));
          }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
-        for (const char* name : {"here", "disk", "beneath", "old"}) std::filesystem::remove_all(path(name));
+        for (const char* name : {"documents", "disk", "beneath", "old"})
+            std::filesystem::remove_all(path(name));
         std::filesystem::create_directory(path("old"));
-        put("old/purse", "777 coins");
-        each.before();
+        writeFile("old/purse", "777 coins");
+        each.prepare();
         Files::clearDocumentCache();
         EXPECT_NE(Files::read("purse", Folder::kDocuments), "777 coins");
-        each.after();
+        each.change();
         EXPECT_TRUE(Files::hasExternalChanges());
         std::string whyNot;
         for (const char* name : {"purse", "bag"})
             EXPECT_FALSE(Files::writeAtomically(name, Folder::kDocuments, "0", Files::Durability::kStartSync,
                                                 &whyNot));
-        EXPECT_EQ(whyNot, "Failed to replace 'bag': its folder holds what was never read");
+        EXPECT_EQ(whyNot, "Failed to replace 'bag': its folder contains data that this process hasn't read");
         EXPECT_FALSE(Files::remove("purse", Folder::kDocuments));
         EXPECT_FALSE(Files::moveAside("purse", Folder::kDocuments));
 
@@ -144,85 +147,85 @@ TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
     ::close(otherDisk);
 }
 
-TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
-    put("here/settings", "quiet");
-    put("here/purse", "7 coins");
+TEST_F(DocumentsFolder, AcceptsOneEditedFileButNotSeveral) {
+    writeFile("documents/settings", "quiet");
+    writeFile("documents/purse", "7 coins");
     for (const char* name : {"settings", "purse"}) Files::read(name, Folder::kDocuments);
-    put("here/settings", "loud");  // with an editor
+    writeFile("documents/settings", "loud");  // with an editor
     EXPECT_FALSE(Files::hasExternalChanges());
     for (const char* name : {"settings", "purse", "bag"})
         EXPECT_TRUE(Files::writeAtomically(name, Folder::kDocuments, "mine")) << name;
 
     // What was reached on another device comes by a synchronised folder.
-    synchronise("theirs");
+    syncFromOtherDevice("theirs");
     EXPECT_TRUE(Files::hasExternalChanges());
     EXPECT_EQ(Files::read("settings", Folder::kDocuments), "theirs");
     EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "mine"));
 }
 
-TEST_F(Documents, AreNotMixedWithAnotherProgressThatHasMore) {
+TEST_F(DocumentsFolder, StaysReadOnlyAfterReadingSavedDataFromAnotherDevice) {
     for (const char* name : {"settings", "purse"}) Files::writeAtomically(name, Folder::kDocuments, "mine");
     EXPECT_FALSE(Files::read("map", Folder::kDocuments));
-    synchronise("theirs");
-    put("here/map", "theirs");
+    syncFromOtherDevice("theirs");
+    writeFile("documents/map", "theirs");
     EXPECT_TRUE(Files::hasExternalChanges());
     for (const char* name : {"map", "settings"}) Files::read(name, Folder::kDocuments);
     EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "mine"));
 }
 
-TEST_F(Documents, AreStillSavedWhenNobodyElseHasPlayed) {
+TEST_F(DocumentsFolder, AcceptsReplacedFilesWithKnownContent) {
     for (const char* name : {"clocks", "settings", "purse"})
         Files::writeAtomically(name, Folder::kDocuments, "{}");
     Files::remove("clocks", Folder::kDocuments);
     EXPECT_FALSE(Files::read("clocks", Folder::kDocuments));
-    synchronise("{}");
-    EXPECT_FALSE(Files::hasExternalChanges()) << "it is what was there";
-    synchronise("{");
-    EXPECT_TRUE(Files::hasExternalChanges()) << "half of it, so far";
-    synchronise("{}");
+    syncFromOtherDevice("{}");
+    EXPECT_FALSE(Files::hasExternalChanges()) << "the content is the same";
+    syncFromOtherDevice("{");
+    EXPECT_TRUE(Files::hasExternalChanges()) << "the sync has written only half of the content";
+    syncFromOtherDevice("{}");
     EXPECT_FALSE(Files::hasExternalChanges());
 
     // For a moment, it can't be read by anybody, not even by root.
-    move("here/purse", "purse");
-    std::filesystem::create_directory(path("here/purse"));
-    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "{}") << "as it was known";
-    std::filesystem::remove(path("here/purse"));
-    move("purse", "here/purse");
+    move("documents/purse", "purse");
+    std::filesystem::create_directory(path("documents/purse"));
+    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "{}") << "the last known content";
+    std::filesystem::remove(path("documents/purse"));
+    move("purse", "documents/purse");
     EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
 }
 
-TEST_F(Documents, AreNotWrittenOverAfterTheyWereMissed) {
+TEST_F(DocumentsFolder, NeverOverwritesAFileThatWasMissingAndReappears) {
     EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "777 coins"));
-    move("here/purse", "purse");
+    move("documents/purse", "purse");
     EXPECT_FALSE(Files::read("purse", Folder::kDocuments));
-    move("purse", "here/purse");
+    move("purse", "documents/purse");
     EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "0 coins"));
 }
 
-TEST_F(Documents, GoOnWhenTheyComeBack) {
-    put("here/purse", "7 coins");
+TEST_F(DocumentsFolder, CanBeWrittenAgainAfterItReappears) {
+    writeFile("documents/purse", "7 coins");
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins");
     EXPECT_FALSE(Files::read("bag", Folder::kDocuments));
     EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kMissing);
 
-    move("here", "away");
+    move("documents", "away");
     EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kInaccessible);
     EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
-    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins") << "as it was known";
+    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins") << "the last known content";
     EXPECT_FALSE(Files::hasExternalChanges());
-    move("away", "here");
+    move("away", "documents");
     EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
 
     // On another disk, as a copy.
-    std::filesystem::copy(path("here"), path("away"));
-    std::filesystem::remove_all(path("here"));
-    move("away", "here");
+    std::filesystem::copy(path("documents"), path("away"));
+    std::filesystem::remove_all(path("documents"));
+    move("away", "documents");
     EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "9 coins"));
 }
 
-TEST_F(Documents, StayRemovedWhileTheyAreHidden) {
+TEST_F(DocumentsFolder, DoesNotReturnRemovedFilesWhileInaccessible) {
     Files::writeAtomically("mine", Folder::kDocuments, "of the old game");
     EXPECT_TRUE(Files::remove("mine", Folder::kDocuments));
-    move("here", "away");
+    move("documents", "away");
     EXPECT_FALSE(Files::read("mine", Folder::kDocuments));
 }

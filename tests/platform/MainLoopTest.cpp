@@ -46,11 +46,11 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
 }
 
 // Says on the console what one frame of the program hears, and ends it.
-[[noreturn]] void playAFrame() {
+[[noreturn]] void runOneFrame() {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Window::open({.width = 480, .height = 320, .offScreen = true});
-    auto& all = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
-    all.onTouch = [](const Touch& touch) {
+    auto& area = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
+    area.onTouch = [](const Touch& touch) {
         fmt::print(stderr, "{:.0f} ", touch.position.x);
         return true;
     };
@@ -74,36 +74,36 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
 }
 
 // Some launchers start programs like that.
-[[noreturn]] void startWithoutAConsole() {
-    for (const int number : {0, 1, 2}) ::close(number);
-    std::string words[] = {"game", "--no-such-word"};
-    char* arguments[] = {words[0].data(), words[1].data()};
-    Application::run(2, arguments, {}, {});
-    for (const int number : {0, 1, 2})
-        if (::fcntl(number, F_GETFD) < 0) std::_Exit(1);  // free for whatever is opened next
+[[noreturn]] void startWithClosedStreams() {
+    for (const int descriptor : {0, 1, 2}) ::close(descriptor);
+    std::string arguments[] = {"game", "--no-such-option"};
+    char* argv[] = {arguments[0].data(), arguments[1].data()};
+    Application::run(2, argv, {}, {});
+    for (const int descriptor : {0, 1, 2})
+        if (::fcntl(descriptor, F_GETFD) < 0) std::_Exit(1);  // free for whatever is opened next
     std::_Exit(0);
 }
 
 // A player's own program for a frame. Returns its exit code.
-int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot) {
+int runGame(const TemporaryFolder& home, const std::function<void()>& boot) {
     ::setenv("XDG_DATA_HOME", (home.path() / "data").c_str(), 1);
     ::setenv("XDG_CACHE_HOME", (home.path() / "cache").c_str(), 1);
     char name[] = "game";
-    char* words[] = {name};
+    char* arguments[] = {name};
     Subscription frames;
-    return Application::run(1, words, {.title = "Game", .offScreen = true}, [&] {
+    return Application::run(1, arguments, {.title = "Game", .offScreen = true}, [&] {
         boot();
         frames = Frame::onEach(Application::quit);
     });
 }
 
-[[noreturn]] void playWithAConsoleThatNobodyReads() {
+[[noreturn]] void runWithUnreadOutput() {
     int ends[2];
     if (::pipe(ends) != 0) std::_Exit(1);
     ::dup2(ends[1], STDERR_FILENO);
     std::signal(SIGPIPE, SIG_DFL);
     ::alarm(60);
-    const int code = playAsAPlayer(TemporaryFolder(Files::Folder::kTemporary), [&] {
+    const int code = runGame(TemporaryFolder(Files::Folder::kTemporary), [&] {
         for (int i = 0; i < 10'000; ++i) Journal::print("more than the pipe can hold");
         ::close(ends[0]);
         if (::write(STDERR_FILENO, "nobody", 6) >= 0) std::_Exit(2);
@@ -111,7 +111,7 @@ int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot
     std::_Exit(code);
 }
 
-int playWhileTheSoundServiceHangs() {
+int runWithHangingSoundService() {
     const TemporaryFolder home(Files::Folder::kTemporary);
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
     (home.path() / "sound").string().copy(address.sun_path, sizeof address.sun_path - 1);
@@ -120,14 +120,14 @@ int playWhileTheSoundServiceHangs() {
     ::listen(service, 10);
     ::setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
     ::alarm(60);
-    return playAsAPlayer(home, [] {});
+    return runGame(home, [] {});
 }
 
 // Ends the program with 0 when only a folder that it has made itself is closed to others.
-[[noreturn]] void playInASharedFolder() {
+[[noreturn]] void runWithSharedFolder() {
     using std::filesystem::perms;
     const auto sharing = perms::owner_all | perms::group_all | perms::set_gid;
-    bool isRight = false;
+    bool isCorrect = false;
     {
         const TemporaryFolder home(Files::Folder::kTemporary);
         const auto path = [&](const char* name) { return home.path() / name; };
@@ -135,15 +135,15 @@ int playWhileTheSoundServiceHangs() {
         std::filesystem::create_directory(path("shared"));
         std::filesystem::permissions(path("shared"), sharing);
         std::filesystem::create_directory_symlink(path("shared"), path("data/Game"));
-        const int code = playAsAPlayer(home, [] {});
-        isRight = code == 0 && std::filesystem::status(path("shared")).permissions() == sharing &&
-                  std::filesystem::status(path("cache/Game")).permissions() == perms::owner_all;
+        const int code = runGame(home, [] {});
+        isCorrect = code == 0 && std::filesystem::status(path("shared")).permissions() == sharing &&
+                    std::filesystem::status(path("cache/Game")).permissions() == perms::owner_all;
     }
-    std::_Exit(isRight ? 0 : 1);
+    std::_Exit(isCorrect ? 0 : 1);
 }
 
 // Ends the program with 0 when a hang-up has ended it only where it should.
-[[noreturn]] void hangUp(bool isIgnored) {
+[[noreturn]] void raiseHangUp(bool isIgnored) {
     std::signal(SIGHUP, isIgnored ? SIG_IGN : SIG_DFL);
     int frame = 0;
     const auto frames = Frame::onEach([&] {
@@ -156,21 +156,21 @@ int playWhileTheSoundServiceHangs() {
 }
 
 // Ends the program with 0 when the screen is whole again after another window has lain over it.
-[[noreturn]] void uncoverTheWindow() {
+[[noreturn]] void exposeWindow() {
     Window::open({.width = 480, .height = 320, .offScreen = true});
     Stage::scenes().add<Rectangle>({.size = {480, 320}, .position = {240, 160}});
     int frame = 0;
     const auto frames = Frame::onEach([&] {
-        const bool isWhole = frame > 0 && Window::pixels().rgba[0] == 255;
+        const bool isPainted = frame > 0 && Window::pixels().rgba[0] == 255;
         if (++frame == 3) {
-            if (!isWhole) std::_Exit(1);
+            if (!isPainted) std::_Exit(1);
             glClear(GL_COLOR_BUFFER_BIT);
             SDL_Event event{};
             event.type = SDL_WINDOWEVENT;
             event.window.event = SDL_WINDOWEVENT_EXPOSED;
             SDL_PushEvent(&event);
         }
-        if (frame == 5) std::_Exit(isWhole ? 0 : 2);
+        if (frame == 5) std::_Exit(isPainted ? 0 : 2);
     });
     MainLoop::run();
     std::_Exit(3);
@@ -179,38 +179,38 @@ int playWhileTheSoundServiceHangs() {
 }  // namespace
 
 // In a program of its own, since one that has quit can't begin again.
-TEST(MainLoop, TellsWhereThePointerWasOnThePictureAndKeepsWhatIsTypedFromTheGame) {
+TEST(MainLoop, ClampsTouchesToThePictureAndHidesTypedKeysFromTheGame) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");
+    EXPECT_EXIT(runOneFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");
 }
 
-TEST(MainLoop, TakesThePlaceOfAConsoleThatIsClosed) {
+TEST(MainLoop, ReopensClosedStandardStreams) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(startWithoutAConsole(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(startWithClosedStreams(), testing::ExitedWithCode(0), "");
 }
 
-TEST(MainLoop, PaintsAWindowAnewThatHasBeenCovered) {
+TEST(MainLoop, RepaintsAnExposedWindow) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(uncoverTheWindow(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(exposeWindow(), testing::ExitedWithCode(0), "");
 }
 
-TEST(MainLoop, GoesOnWhenNobodyReadsTheConsole) {
+TEST(MainLoop, ContinuesIfItsOutputIsNotRead) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(playWithAConsoleThatNobodyReads(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(runWithUnreadOutput(), testing::ExitedWithCode(0), "");
 }
 
-TEST(MainLoop, GoesOnInSilenceWhileTheSoundServiceHangs) {
+TEST(MainLoop, ContinuesWithoutSoundIfTheSoundServiceHangs) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(std::exit(playWhileTheSoundServiceHangs()), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(std::exit(runWithHangingSoundService()), testing::ExitedWithCode(0), "");
 }
 
-TEST(MainLoop, EndsWithItsTerminalUnlessThatIsIgnored) {
+TEST(MainLoop, QuitsOnHangUpUnlessTheSignalIsIgnored) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     for (const bool isIgnored : {false, true})
-        EXPECT_EXIT(hangUp(isIgnored), testing::ExitedWithCode(0), "") << isIgnored;
+        EXPECT_EXIT(raiseHangUp(isIgnored), testing::ExitedWithCode(0), "") << isIgnored;
 }
 
-TEST(MainLoop, KeepsOthersOutOfItsOwnFoldersAlone) {
+TEST(MainLoop, RestrictsAccessOnlyToNewFolders) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(playInASharedFolder(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(runWithSharedFolder(), testing::ExitedWithCode(0), "");
 }

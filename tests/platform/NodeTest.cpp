@@ -13,7 +13,7 @@ void expectNear(const Rect& found, const Rect& expected) {
     EXPECT_NEAR(found.height, expected.height, 1e-9);
 }
 
-std::string order(const Group& group) {
+std::string namesIn(const Group& group) {
     std::string names;
     for (const auto& child : group.children()) names += child->name;
     return names;
@@ -27,7 +27,7 @@ Rectangle& addNamed(Group& group, const char* name) {
 
 }  // namespace
 
-TEST(Node, BoundsIncludeEverythingInside) {
+TEST(Node, ContentBoundsIncludeAllChildren) {
     Group stage;
     auto& outer = stage.add<Group>();
     outer.moveTo({100, 50});
@@ -44,7 +44,7 @@ TEST(Node, BoundsIncludeEverythingInside) {
     expectNear(stage.contentBounds(), {80, 30, 44, 60});
 }
 
-TEST(Node, PointsConvertBothWays) {
+TEST(Node, ConvertsPointsInBothDirections) {
     Group stage;
     auto& group = stage.add<Group>();
     group.moveTo({100, 50});
@@ -59,7 +59,7 @@ TEST(Node, PointsConvertBothWays) {
     EXPECT_NEAR(node.localToContent({0, 0}).x, 100 - 14 * std::cos(std::numbers::pi / 6) - 1.5, 1e-9);
 }
 
-TEST(Node, AnchoredGroupLiesAroundItsAnchor) {
+TEST(Node, PositionsAnAnchoredGroupByItsAnchor) {
     AnchoredGroup group;
     addNamed(group, "a").moveTo({100, 0});
     addNamed(group, "b").moveTo({130, 0});
@@ -77,19 +77,19 @@ TEST(Node, MovesWithinAndBetweenGroups) {
     for (const char* name : {"a", "b", "c"}) addNamed(one, name);
     Node& a = *one.children()[0];
     a.toFront();
-    EXPECT_EQ(order(one), "bca");
+    EXPECT_EQ(namesIn(one), "bca");
     a.toBack();
-    EXPECT_EQ(order(one), "abc");
+    EXPECT_EQ(namesIn(one), "abc");
     one.adopt(a, 1);
-    EXPECT_EQ(order(one), "bac");
+    EXPECT_EQ(namesIn(one), "bac");
     a.x = 5;
     other.adopt(a);
-    EXPECT_EQ(order(one) + " " + order(other), "bc a");
+    EXPECT_EQ(namesIn(one) + " " + namesIn(other), "bc a");
     EXPECT_EQ(a.parent(), &other);
     EXPECT_EQ(a.x, 5);
 }
 
-TEST(Node, IsGoneAtOnceButDestroyedLater) {
+TEST(Node, IsRemovedAtOnceAndDestroyedAtTheEndOfTheFrame) {
     struct Watched : Group {
         explicit Watched(bool& flag) : isAlive(flag) { isAlive = true; }
         ~Watched() override { isAlive = false; }
@@ -101,7 +101,7 @@ TEST(Node, IsGoneAtOnceButDestroyedLater) {
     const WeakRef<Node> child = addNamed(group, "child");
     EXPECT_TRUE(child);
     group.remove();
-    EXPECT_FALSE(child) << "a Ref to what lay in it is empty, too";
+    EXPECT_FALSE(child) << "WeakRefs to its children are cleared, too";
     EXPECT_TRUE(stage.children().empty());
     EXPECT_TRUE(isAlive);
     Frame::advance(0);
@@ -109,23 +109,23 @@ TEST(Node, IsGoneAtOnceButDestroyedLater) {
 }
 
 TEST(Node, CallsOnRemoveOnceEvenIfItRemovesTheParent) {
-    struct Jewel : Group {
-        explicit Jewel(int& count) : ends(count) {}
+    struct ParentRemover : Group {
+        explicit ParentRemover(int& count) : removals(count) {}
         void onRemove() override {
-            ++ends;
+            ++removals;
             parent()->remove();
         }
-        int& ends;
+        int& removals;
     };
-    int ends = 0;
+    int removals = 0;
     Group stage;
     for (const bool isFirst : {true, false}) {
-        auto& frame = stage.add<Group>();
-        Node& jewel = frame.add<Jewel>(ends);
-        (isFirst ? jewel : frame).remove();
+        auto& group = stage.add<Group>();
+        Node& child = group.add<ParentRemover>(removals);
+        (isFirst ? child : group).remove();
         EXPECT_TRUE(stage.children().empty());
     }
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(removals, 2);
 }
 
 TEST(Node, AGroupRejectsInvalidChildren) {

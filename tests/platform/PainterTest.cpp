@@ -21,7 +21,7 @@ struct Square : Node {
 
 }  // namespace
 
-TEST_F(RenderingTest, WhatHasChangedIsPaintedAndNothingElse) {
+TEST_F(RenderingTest, PaintsOnlyIfSomethingHasChanged) {
     auto& square = stage.add<Square>();
     square.moveTo({100, 100});
     stage.add<Rectangle>({.size = {100, 100}, .fill = Color{0, 0.5, 0}, .position = {300, 100}});
@@ -30,23 +30,23 @@ TEST_F(RenderingTest, WhatHasChangedIsPaintedAndNothingElse) {
 
     const struct {
         const char* what;
-        Callback<void()> make;
+        Callback<void()> apply;
     } changes[] = {
         {"the first frame", [] {}},
-        {"a place", [&] { square.x += 1; }},
+        {"a position", [&] { square.x += 1; }},
         {"an alpha", [&] { square.alpha = 0.5; }},
         {"a tint",
          [&] {
              square.tint = {1, 0, 0};
          }},
-        {"a way of blending",
+        {"a blend mode",
          [&] {
              square.moveTo({290, 90});
              square.blend = Blend::kAdditive;
          }},
-        {"what lies above", [&] { square.toFront(); }},
-        {"the pixels of a picture", [&] { square.texture->write(0, 0, grey(50)); }},
-        {"a picture that may lie where a freed one did",
+        {"the order of the nodes", [&] { square.toFront(); }},
+        {"the pixels of a texture", [&] { square.texture->write(0, 0, grey(50)); }},
+        {"a new texture, perhaps at the address of the old one",
          [&] {
              square.texture.reset();
              square.texture = std::make_unique<Texture>(grey(150));
@@ -55,19 +55,19 @@ TEST_F(RenderingTest, WhatHasChangedIsPaintedAndNothingElse) {
          [&] {
              masked.mask = Mask::rectangle({90, 240, 20, 20});
          }},
-        {"the place of a mask", [&] { masked.mask->x += 3; }},
-        {"the place of what has one", [&] { masked.x += 10; }},
-        {"no mask", [&] { masked.mask = nullptr; }},
+        {"the position of a mask", [&] { masked.mask->x += 3; }},
+        {"the position of a masked group", [&] { masked.x += 10; }},
+        {"a removed mask", [&] { masked.mask = nullptr; }},
         {"the window's size", [] { Window::resize(240, 160); }},
-        {"nothing to be seen", [&] { stage.visible = false; }},
+        {"an invisible root", [&] { stage.visible = false; }},
     };
     std::vector<std::uint8_t> before;
-    for (const auto& [what, make] : changes) {
-        make();
+    for (const auto& [what, apply] : changes) {
+        apply();
         EXPECT_TRUE(Window::paintIfChanged(stage)) << what;
         const std::vector<std::uint8_t> after = Window::pixels().rgba;
         EXPECT_TRUE(after != before) << what;
-        EXPECT_FALSE(Window::paintIfChanged(stage)) << what << ", painted twice";
+        EXPECT_FALSE(Window::paintIfChanged(stage)) << what << ", painted again without a change";
         before = after;
     }
     Window::invalidate();

@@ -12,9 +12,9 @@ using Physics::Body;
 
 class PhysicsTest : public testing::Test {
 protected:
-    Node& box(Point place) {
+    Node& addBox(Point position) {
         auto& node = stage.add<Rectangle>({.size = {20, 20}});
-        node.moveTo(place);
+        node.moveTo(position);
         return node;
     }
 
@@ -22,9 +22,9 @@ protected:
     Group stage;
 };
 
-TEST_F(PhysicsTest, FallsUntilSomethingHoldsIt) {
-    Node& crate = box({100, 100});
-    Node& floor = box({100, 200});
+TEST_F(PhysicsTest, FallsUntilItHitsTheFloor) {
+    Node& crate = addBox({100, 100});
+    Node& floor = addBox({100, 200});
     const Body falling(crate, {.parts = square});
     const Body still(floor, {.parts = square, .kind = Body::Kind::kStatic});
     Frame::advanceFor(300);
@@ -34,8 +34,8 @@ TEST_F(PhysicsTest, FallsUntilSomethingHoldsIt) {
     EXPECT_EQ(floor.position(), (Point{100, 200}));
 }
 
-TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
-    Node& crate = box({100, 100});
+TEST_F(PhysicsTest, MovesABodyWithItsNode) {
+    Node& crate = addBox({100, 100});
     Body body(crate, {.parts = square, .gravityScale = 0});
     Frame::advance();
     crate.moveTo({300, 50});
@@ -46,18 +46,18 @@ TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
     Frame::advanceFor(500);
     EXPECT_NEAR(crate.x, 330, 1);
     EXPECT_NEAR(crate.rotation, 45, 1);
-    const Physics::MouseJoint pull(body, crate.position(), {});
-    Physics::MouseJoint other(body, crate.position(), {});
-    other.setTarget({10, 20});
-    EXPECT_NEAR(other.target().x, 10, 0.01);
+    const Physics::MouseJoint joint(body, crate.position(), {});
+    Physics::MouseJoint second(body, crate.position(), {});
+    second.setTarget({10, 20});
+    EXPECT_NEAR(second.target().x, 10, 0.01);
     EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
 }
 
-TEST_F(PhysicsTest, OneThatIsNowhereTakesNobodyAlong) {
-    Node& crate = box({100, 100});
-    Node& lost = box({100, 130});
+TEST_F(PhysicsTest, InvalidPositionsDoNotAffectOtherBodies) {
+    Node& crate = addBox({100, 100});
+    Node& lost = addBox({100, 130});
     const Body falling(crate, {.parts = square});
-    const Body other(lost, {.parts = square, .gravityScale = 0});
+    const Body second(lost, {.parts = square, .gravityScale = 0});
     lost.x = std::nan("");
     Frame::advanceFor(300);
     EXPECT_NEAR(crate.x, 100, 1);
@@ -66,36 +66,39 @@ TEST_F(PhysicsTest, OneThatIsNowhereTakesNobodyAlong) {
     EXPECT_THROW(Body(crate, {.parts = square, .linearDamping = 1 / 0.0}), std::invalid_argument);
 }
 
-TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
-    std::string heard;
-    Node& wall = box({160, 100});
-    std::optional<Body> ghost;
-    ghost.emplace(wall, Body::Params{.parts = square, .kind = Body::Kind::kStatic, .isSensor = true});
-    Body flying(box({100, 100}), {.parts = square, .gravityScale = 0});
+TEST_F(PhysicsTest, ReportsContactsAfterTheStep) {
+    std::string contacts;
+    Node& wall = addBox({160, 100});
+    std::optional<Body> sensor;
+    sensor.emplace(wall, Body::Params{.parts = square, .kind = Body::Kind::kStatic, .isSensor = true});
+    Body flying(addBox({100, 100}), {.parts = square, .gravityScale = 0});
     flying.setVelocity({300, 0});
-    flying.onContactBegin = [&](Body& other) { heard += &other == &*ghost ? "touch " : "? "; };
-    flying.onContactEnd = [&](Body&) { heard += "part "; };
+    flying.onContactBegin = [&](Body& touched) { contacts += &touched == &*sensor ? "begin " : "? "; };
+    flying.onContactEnd = [&](Body&) { contacts += "end "; };
     Frame::advanceFor(100);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(contacts, "");
     Frame::advanceFor(100);
-    EXPECT_EQ(heard, "touch ");
+    EXPECT_EQ(contacts, "begin ");
     Frame::advanceFor(200);
-    EXPECT_EQ(heard, "touch part ");
-    EXPECT_NEAR(flying.node()->x, 220, 2) << "nobody is pushed";
+    EXPECT_EQ(contacts, "begin end ");
+    EXPECT_NEAR(flying.node()->x, 220, 2) << "a sensor pushes nothing";
 
     flying.moveTo({160, 100}, 0);
-    flying.onContactBegin = [&](Body&) { ghost.reset(); };  // a listener may end it
+    flying.onContactBegin = [&](Body&) { sensor.reset(); };  // a listener may end it
     Frame::advanceFor(100);
-    EXPECT_FALSE(ghost);
+    EXPECT_FALSE(sensor);
     wall.remove();
 
-    Body filtered(box({400, 100}), {.parts = square, .filter = {.categoryBits = 2, .maskBits = 2}});
-    Body other(box({400, 100}), {.parts = square});
-    filtered.onContactBegin = [&](Body&) { heard += "never"; };
-    PhysicsParts feeler = square;
-    feeler[0].filter.emplace();  // in place of that of its body
-    Body feeling(box({400, 100}), {.parts = feeler, .filter = {.categoryBits = 2, .maskBits = 2}});
-    feeling.onContactBegin = [&](Body& felt) { heard += &felt == &other ? "felt " : "? "; };
+    Body filtered(addBox({400, 100}), {.parts = square, .filter = {.categoryBits = 2, .maskBits = 2}});
+    Body second(addBox({400, 100}), {.parts = square});
+    filtered.onContactBegin = [&](Body&) { contacts += "never"; };
+    PhysicsParts partsWithOwnFilter = square;
+    partsWithOwnFilter[0].filter.emplace();  // in place of that of its body
+    Body filteredByPart(addBox({400, 100}),
+                        {.parts = partsWithOwnFilter, .filter = {.categoryBits = 2, .maskBits = 2}});
+    filteredByPart.onContactBegin = [&](Body& touched) {
+        contacts += &touched == &second ? "own filter " : "? ";
+    };
     Frame::advanceFor(100);
-    EXPECT_EQ(heard, "touch part felt ");
+    EXPECT_EQ(contacts, "begin end own filter ");
 }

@@ -15,7 +15,7 @@ constexpr const char* kDescriptor = R"({"sheetContentWidth": 16, "sheetContentHe
 
 }  // namespace
 
-TEST_F(RenderingTest, PictureFillsItsSizeAroundItsAnchor) {
+TEST_F(RenderingTest, PicturesAreScaledToTheirSizeAroundTheirAnchor) {
     writePicture("a.png", {"rg", "bw"}, 8);
     stage.add<Picture>({.image = "a.png", .size = {100, 50}}).moveTo({100, 100});
     auto& corner = stage.add<Picture>({.image = "a.png"});
@@ -31,7 +31,7 @@ TEST_F(RenderingTest, PictureFillsItsSizeAroundItsAnchor) {
     EXPECT_EQ(colorAt(316, 116), "000");
 }
 
-TEST_F(RenderingTest, TrimmedFrameBehavesAsItsWholeBox) {
+TEST_F(RenderingTest, TrimmedFramesAreDrawnLikeTheUntrimmedPicture) {
     writePicture("s-sheet.png", {"rg"}, 8);
     writeText("s-sheet.json", kDescriptor);
     auto& trimmed = stage.add<Picture>({.image = "s-sheet.png", .frame = "trimmed"});
@@ -42,15 +42,15 @@ TEST_F(RenderingTest, TrimmedFrameBehavesAsItsWholeBox) {
     draw();
     EXPECT_EQ(colorAt(103, 101) + colorAt(104, 96), "000000");
     EXPECT_EQ(colorAt(104, 97), "090");
-    EXPECT_EQ(colorAt(111, 104), "090") << "what sticks out of the box is not cut off";
+    EXPECT_EQ(colorAt(111, 104), "090") << "pixels outside of the box are drawn, too";
 
     trimmed.rotation = 180;
     draw();
-    EXPECT_EQ(colorAt(95, 102), "090") << "turns around the middle of the whole box";
+    EXPECT_EQ(colorAt(95, 102), "090") << "rotates around the centre of the untrimmed picture";
     EXPECT_EQ(colorAt(104, 97), "000");
 }
 
-TEST_F(RenderingTest, PicturesComeInTheResolutionOfTheScreen) {
+TEST_F(RenderingTest, PicturesUseTheFileForTheScreenResolution) {
     writePicture("s-sheet.png", {"rr"}, 8);
     writePicture("s-sheet-ipad.png", {"bg"}, 16);
     writeText("s-sheet.json", kDescriptor);
@@ -62,7 +62,7 @@ TEST_F(RenderingTest, PicturesComeInTheResolutionOfTheScreen) {
     EXPECT_EQ(colorAt(193, 193) + colorAt(206, 206), "009009");
 }
 
-TEST_F(RenderingTest, PicturesStaySharpWhenTheWindowGrows) {
+TEST_F(RenderingTest, EnlargedWindowsShowSharperPictures) {
     writePicture("p.png", {"r"}, 8);
     writePicture("p-ipad.png", {"b"}, 16);
     stage.add<Picture>({.image = "p.png"}).moveTo({100, 100});
@@ -74,7 +74,7 @@ TEST_F(RenderingTest, PicturesStaySharpWhenTheWindowGrows) {
     openWindow(960, 640);  // anew for the next test
 }
 
-TEST_F(RenderingTest, WhatIsMissingIsNamedAndShown) {
+TEST_F(RenderingTest, MissingPicturesAreLoggedAndReplacedByAPlaceholder) {
     writeText("damaged.png", "\x89PNG nothing more");
     testing::internal::CaptureStderr();
     stage.add<Picture>({.image = "none.png", .size = {40, 40}}).moveTo({50, 50});
@@ -87,10 +87,10 @@ TEST_F(RenderingTest, WhatIsMissingIsNamedAndShown) {
     for (const int x : {50, 150, 250}) EXPECT_NE(colorAt(x, 50), "000");
 }
 
-TEST_F(RenderingTest, WhatWasLostForAMomentComesBackWithTheNextScene) {
+TEST_F(RenderingTest, MissingPicturesAreLoadedAgainWithTheNextScene) {
     testing::internal::CaptureStderr();
-    const Picture keepers[] = {Picture({.image = "a.png"}),
-                               Picture({.image = "s-sheet.png", .frame = "plain"})};
+    const Picture keepAlive[] = {Picture({.image = "a.png"}),
+                                 Picture({.image = "s-sheet.png", .frame = "plain"})};
     stage.add<Picture>({.image = "a.png", .size = {40, 40}}).moveTo({50, 50});
     draw();
     testing::internal::GetCapturedStderr();
@@ -98,7 +98,7 @@ TEST_F(RenderingTest, WhatWasLostForAMomentComesBackWithTheNextScene) {
     writePicture("s-sheet.png", {"bb"}, 8);
     writeText("s-sheet.json", kDescriptor);
     draw();
-    EXPECT_NE(colorAt(50, 50), "090") << "no frame may wait for a disk again and again";
+    EXPECT_NE(colorAt(50, 50), "090") << "missing files aren't read again in every frame";
 
     Scenes::change([] { return std::make_unique<Scene>(); });
     Frame::advance();
@@ -108,7 +108,7 @@ TEST_F(RenderingTest, WhatWasLostForAMomentComesBackWithTheNextScene) {
     EXPECT_EQ(colorAt(50, 50) + colorAt(150, 50), "090009");
 }
 
-TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
+TEST(PictureFile, RejectsSmallFilesThatClaimAHugeSize) {
     using namespace std::string_literals;
     const std::string png =
         "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\x7d\0\0\0\x7d\0\x08\x06\0\0\0\x83\x82\xd2\x0d"
@@ -122,7 +122,7 @@ TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
     }
 }
 
-TEST(PictureFile, GivesUpAFileThatGoesOverItsPixelsForEver) {
+TEST(PictureFile, RejectsJpegFilesWithTooManyPasses) {
     using namespace std::string_literals;
     const std::string oneCode = "\x01"s + std::string(15, '\0');
     const std::string start = "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, '\x01') +
@@ -138,7 +138,7 @@ TEST(PictureFile, GivesUpAFileThatGoesOverItsPixelsForEver) {
     EXPECT_EQ(decode(200), "it has too many passes");
 }
 
-TEST_F(RenderingTest, FilesAreSharedAndFreedWithTheLastUser) {
+TEST_F(RenderingTest, TexturesAreSharedAndFreedWithTheirLastUser) {
     writePicture("a.png", {"r"}, 64);
     const size_t before = Texture::memoryInUse();
     auto& one = stage.add<Picture>({.image = "a.png"});
@@ -151,7 +151,7 @@ TEST_F(RenderingTest, FilesAreSharedAndFreedWithTheLastUser) {
     EXPECT_EQ(Texture::memoryInUse(), before);
 }
 
-TEST_F(RenderingTest, WhatHasNoPlaceIsNamed) {
+TEST_F(RenderingTest, NodesWithInvalidTransformsAreLogged) {
     writePicture("a.png", {"r"}, 8);
     auto& hud = stage.add<AnchoredGroup>();
     hud.add<Picture>({.image = "a.png"}).moveTo({100, 100});
@@ -161,6 +161,7 @@ TEST_F(RenderingTest, WhatHasNoPlaceIsNamed) {
     draw();
     draw();
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
-              "The text at \"7 of 0\" can't be shown: its place, size or alpha is no number\n");
+              "The text at \"7 of 0\" can't be drawn: its position, scale, rotation or alpha isn't a finite "
+              "number\n");
     EXPECT_EQ(colorAt(200, 100), "900");
 }

@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "platform/Window.h"
 
-TEST(Screen, KeepsTheContentWholeAndInTheMiddle) {
+TEST(Screen, FitsAndCentresTheContent) {
     const struct {
         Size pixels, content;
         double scale;
@@ -18,21 +18,21 @@ TEST(Screen, KeepsTheContentWholeAndInTheMiddle) {
         {{1920, 1080}, {480, 320}, 3.375, {-44.4444444, 0, 568.8888889, 320}, "-ipadhd"},
         {{2048, 1536}, {480, 320}, 4.2666667, {0, -20, 480, 360}, "-ipadhd"},
     };
-    for (const auto& one : cases) {
-        SCOPED_TRACE(testing::Message() << one.pixels.width << " x " << one.pixels.height);
-        Screen::configure(one.content);
-        const Screen::Geometry found = Screen::geometryFor(one.pixels);
-        EXPECT_NEAR(found.scale, one.scale, 1e-6);
-        EXPECT_NEAR(found.visible.x, one.visible.x, 1e-6);
-        EXPECT_NEAR(found.visible.y, one.visible.y, 1e-6);
-        EXPECT_NEAR(found.visible.width, one.visible.width, 1e-6);
-        EXPECT_NEAR(found.visible.height, one.visible.height, 1e-6);
-        EXPECT_EQ(found.suffix, one.suffix);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(testing::Message() << each.pixels.width << " x " << each.pixels.height);
+        Screen::configure(each.content);
+        const Screen::Geometry found = Screen::geometryFor(each.pixels);
+        EXPECT_NEAR(found.scale, each.scale, 1e-6);
+        EXPECT_NEAR(found.visible.x, each.visible.x, 1e-6);
+        EXPECT_NEAR(found.visible.y, each.visible.y, 1e-6);
+        EXPECT_NEAR(found.visible.width, each.visible.width, 1e-6);
+        EXPECT_NEAR(found.visible.height, each.visible.height, 1e-6);
+        EXPECT_EQ(found.suffix, each.suffix);
     }
     Screen::configure({480, 320});
 }
 
-TEST(Window, SuitsEveryDisplay) {
+TEST(Window, FitsOnEveryDisplay) {
     for (const Size phone : {Size{1136, 640}, Size{640, 1136}})
         for (const Size display : {Size{1024, 768}, Size{768, 1024}, Size{1280, 690}, Size{1366, 728},
                                    Size{1920, 1040}, Size{3840, 2160}}) {

@@ -13,14 +13,14 @@
 
 namespace {
 
-bool isPlayed(const std::string& commands) {
+bool play(const std::string& commands) {
     std::istringstream script(commands);
     return ScriptPlayer(std::cerr).run(script) == 0;
 }
 
 }  // namespace
 
-TEST(ScriptPlayer, TapsWhatIsOnTheScreenWhileAnotherOfItsNameIsComingIn) {
+TEST(ScriptPlayer, PrefersNodesOnTheScreenIfSeveralHaveTheSameName) {
     Screen::setPixelSize({960, 640});
     int taps = 0;
     for (const double y : {100, -20}) {
@@ -29,23 +29,23 @@ TEST(ScriptPlayer, TapsWhatIsOnTheScreenWhileAnotherOfItsNameIsComingIn) {
         pebble.moveTo({240, y});
         pebble.onTouch = [&](const Touch& touch) { return taps += touch.phase == Touch::Phase::kBegan; };
     }
-    EXPECT_TRUE(isPlayed("tap pebble"));
+    EXPECT_TRUE(play("tap pebble"));
     EXPECT_EQ(taps, 1);
     Stage::scenes().clear();
     Frame::advance();
 }
 
-TEST(ScriptPlayer, LetsOnlyTheWallClockRunWhileSuspended) {
-    double clock = 0, wallTime = 0;
-    const auto left = Application::on(Application::Event::kSuspend, [&] {
-        clock -= Clock::frameTimestamp();
+TEST(ScriptPlayer, AdvancesOnlyTheWallClockWhileSuspended) {
+    double frameTime = 0, wallTime = 0;
+    const auto suspending = Application::on(Application::Event::kSuspend, [&] {
+        frameTime -= Clock::frameTimestamp();
         wallTime -= Clock::wallTime();
     });
-    const auto back = Application::on(Application::Event::kResume, [&] {
-        clock += Clock::frameTimestamp();
+    const auto resuming = Application::on(Application::Event::kResume, [&] {
+        frameTime += Clock::frameTimestamp();
         wallTime += Clock::wallTime();
     });
-    EXPECT_TRUE(isPlayed("suspend\nwait 60000\nresume"));
-    EXPECT_EQ(clock, 0);
+    EXPECT_TRUE(play("suspend\nwait 60000\nresume"));
+    EXPECT_EQ(frameTime, 0);
     EXPECT_NEAR(wallTime, 60, .001);
 }

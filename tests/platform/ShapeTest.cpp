@@ -10,7 +10,7 @@ const Color kGreen{0, 1, 0, 1};
 
 }  // namespace
 
-TEST_F(RenderingTest, ShapesCoverWhatTheirOutlineEncloses) {
+TEST_F(RenderingTest, ShapesFillTheirOutline) {
     stage.add<Rectangle>({.size = {40, 40}, .cornerRadius = 20, .fill = kRed}).moveTo({50, 50});
     stage.add<Circle>({.radius = 20, .fill = kRed}).moveTo({150, 50});
     // An L that is open at its upper right, running anticlockwise.
@@ -51,12 +51,12 @@ TEST_F(RenderingTest, GradientsRunInTheirDirection) {
                  {Gradient::Towards::kRight, {51, 100}, {149, 100}}};
     auto& shape = stage.add<Rectangle>({.size = {100, 100}});
     shape.moveTo({100, 100});
-    for (const auto& one : cases) {
-        shape.setFill(Gradient{kRed, kGreen, one.towards});
+    for (const auto& each : cases) {
+        shape.setFill(Gradient{kRed, kGreen, each.towards});
         draw();
-        EXPECT_EQ(colorAt(static_cast<int>(one.from.x), static_cast<int>(one.from.y)), "900");
-        EXPECT_EQ(colorAt(static_cast<int>(one.to.x), static_cast<int>(one.to.y)), "090");
-        const Point third = one.from + (one.to - one.from) * (1.0 / 3);
+        EXPECT_EQ(colorAt(static_cast<int>(each.from.x), static_cast<int>(each.from.y)), "900");
+        EXPECT_EQ(colorAt(static_cast<int>(each.to.x), static_cast<int>(each.to.y)), "090");
+        const Point third = each.from + (each.to - each.from) * (1.0 / 3);
         EXPECT_EQ(colorAt(static_cast<int>(third.x), static_cast<int>(third.y)), "630");
     }
     shape.setFill(Gradient{});
@@ -76,7 +76,7 @@ TEST_F(RenderingTest, TilesRepeatAndMove) {
     EXPECT_EQ(colorAt(5, 5) + colorAt(15, 5), "090900");
 }
 
-TEST_F(RenderingTest, AdditiveLightIsAdded) {
+TEST_F(RenderingTest, AdditiveColoursAreAdded) {
     stage.add<Rectangle>({.size = {100, 100}, .fill = kRed}).moveTo({50, 50});
     auto& light = stage.add<Rectangle>({.size = {50, 50}, .fill = Color{0, 1, 0, 0.6f}});
     light.moveTo({50, 50});
@@ -87,7 +87,7 @@ TEST_F(RenderingTest, AdditiveLightIsAdded) {
     EXPECT_EQ(colorAt(50, 50), "950");
 }
 
-TEST_F(RenderingTest, TintAndAlphaMultiplyDownTheTree) {
+TEST_F(RenderingTest, TintAndAlphaAreMultipliedWithThoseOfTheParents) {
     auto& outer = stage.add<Group>();
     outer.alpha = 0.5;
     outer.tint = {1, 1, 0, 1};
@@ -98,7 +98,7 @@ TEST_F(RenderingTest, TintAndAlphaMultiplyDownTheTree) {
     EXPECT_EQ(colorAt(10, 10), "020");
 }
 
-TEST_F(RenderingTest, MasksCutWhereverTheyAreTurned) {
+TEST_F(RenderingTest, MasksCanBeRotatedAndNested) {
     auto& outer = stage.add<Group>();
     outer.mask = Mask::rectangle({-20, -40, 40, 80});
     outer.moveTo({100, 100});
@@ -115,11 +115,11 @@ TEST_F(RenderingTest, MasksCutWhereverTheyAreTurned) {
     inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
     draw();
     EXPECT_EQ(colorAt(62, 118) + colorAt(138, 82), "900900");
-    EXPECT_EQ(colorAt(62, 109) + colorAt(62, 111), "090900") << "masks inside each other";
+    EXPECT_EQ(colorAt(62, 109) + colorAt(62, 111), "090900") << "nested masks";
     EXPECT_EQ(colorAt(58, 100) + colorAt(100, 122), "000000");
 }
 
-TEST_F(RenderingTest, MaskStandsStillWhileItsContentScales) {
+TEST_F(RenderingTest, MasksKeepTheirSizeWhenTheirContentIsScaled) {
     writePicture("mask.png", {"www", "w.w"}, 20);
     auto& group = stage.add<Group>();
     group.moveTo({100, 100});
@@ -137,7 +137,7 @@ TEST_F(RenderingTest, MaskStandsStillWhileItsContentScales) {
     }
     EXPECT_FALSE(group.mask->isVisibleAt({0, 10}));
     EXPECT_TRUE(group.mask->isVisibleAt({0, -10}));
-    EXPECT_EQ(group.box(), (Rect{-30, -20, 60, 40})) << "what it hides takes no room";
+    EXPECT_EQ(group.box(), (Rect{-30, -20, 60, 40})) << "hidden areas don't count";
     fill.x = -300;
     EXPECT_TRUE(group.box().isEmpty());
     fill.x = -30;
@@ -148,11 +148,10 @@ TEST_F(RenderingTest, MaskStandsStillWhileItsContentScales) {
     inner.mask->xScale = 2;
     inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
     draw();
-    EXPECT_EQ(colorAt(79, 90) + colorAt(81, 90) + colorAt(121, 110), "900090900")
-        << "masks inside each other";
+    EXPECT_EQ(colorAt(79, 90) + colorAt(81, 90) + colorAt(121, 110), "900090900") << "nested masks";
 }
 
-TEST_F(RenderingTest, ANarrowMaskShowsLittleAndAFlattenedOneNothing) {
+TEST_F(RenderingTest, NarrowMasksShowLittleAndEmptyMasksNothing) {
     stage.add<Rectangle>({.size = {200, 100}, .fill = Color{1, 0, 0}}).moveTo({100, 50});
     stage.mask = Mask::rectangle({0, 0, 10, 100});
     draw();
@@ -165,7 +164,7 @@ TEST_F(RenderingTest, ANarrowMaskShowsLittleAndAFlattenedOneNothing) {
     EXPECT_FALSE(stage.mask->isVisibleAt({0, 50}));
 }
 
-TEST_F(RenderingTest, MissingMaskShowsEverything) {
+TEST_F(RenderingTest, MissingMasksShowEverything) {
     testing::internal::CaptureStderr();
     stage.mask = Mask::load("no-mask.png");
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no-mask.png"), std::string::npos);

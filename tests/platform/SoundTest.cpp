@@ -39,7 +39,7 @@ protected:
         return std::sqrt(sum / static_cast<double>(count));
     }
 
-    Callback<void(bool)> tellingEnd() {
+    Callback<void(bool)> recordEnd() {
         return [this](bool completed) { end = completed ? "completed" : "stopped"; };
     }
 
@@ -49,30 +49,30 @@ protected:
 
 }  // namespace
 
-TEST_F(Sounds, AreHeardForTheirLengthAndThenEnd) {
+TEST_F(Sounds, PlayForTheirDurationAndThenEnd) {
     struct Case {
         const char* name;
         Sound::Params params;
-        double length;
+        double duration;
     };
     const Case cases[] = {
         {"once", {}, 500},
         {"three times", {.loops = 2}, 1500},
         {"cut short", {.loops = Sound::kForever, .duration = 800}, 800},
-        {"as often as can be counted", {.loops = std::numeric_limits<int>::max(), .duration = 800}, 800},
+        {"the maximum number of loops", {.loops = std::numeric_limits<int>::max(), .duration = 800}, 800},
         {"an octave higher", {.pitch = 2}, 250},
-        {"twice, first from its middle", {.loops = 1, .start = 200}, 800},
+        {"twice, first from 200 ms", {.loops = 1, .start = 200}, 800},
     };
     for (const auto loading : {Sound::Loading::kWhole, Sound::Loading::kStreamed}) {
         tone = Sound::load("tone.ogg", loading);
         for (const Case& c : cases) {
             SCOPED_TRACE(c.name);
             Sound::Params params = c.params;
-            params.onComplete = tellingEnd();
+            params.onComplete = recordEnd();
             end.clear();
             const int channel = Sound::play(tone, params);
             loudness(50);
-            EXPECT_GT(loudness(c.length - 100), 0.1);
+            EXPECT_GT(loudness(c.duration - 100), 0.1);
             EXPECT_TRUE(Sound::isPlaying(channel));
             EXPECT_GT(loudness(40), 0.1);
             EXPECT_EQ(end, "");
@@ -91,7 +91,7 @@ TEST_F(Sounds, RepeatWithoutAGap) {
     for (int i = 0; i < 30; ++i) EXPECT_NEAR(loudness(100), steady, steady * 0.1);
 }
 
-TEST_F(Sounds, GoOnWhenAnotherOutputTakesThePlaceOfTheirs) {
+TEST_F(Sounds, ContinueOnANewOutput) {
     const auto clip = Sound::load("tone.ogg");
     Sound::stop();
     auto output = SoundOutput::openMemory();
@@ -102,8 +102,8 @@ TEST_F(Sounds, GoOnWhenAnotherOutputTakesThePlaceOfTheirs) {
     EXPECT_GT(std::ranges::max(output->render(100)), 0.1);
 }
 
-TEST_F(Sounds, StandStillWhilePaused) {
-    const int channel = Sound::play(tone, {.onComplete = tellingEnd()});
+TEST_F(Sounds, AreSilentWhilePaused) {
+    const int channel = Sound::play(tone, {.onComplete = recordEnd()});
     loudness(200);
     Sound::pause(channel);
     loudness(50);
@@ -118,7 +118,7 @@ TEST_F(Sounds, StandStillWhilePaused) {
     EXPECT_EQ(end, "completed");
 }
 
-TEST_F(Sounds, AreNotHeardAgainWhenTheyResumeAtTheirEnd) {
+TEST_F(Sounds, DoNotRestartIfResumedAtTheirEnd) {
     const int channel = Sound::play(tone);
     loudness(50);
     Sound::render(600);  // a long frame: the device has come to the end already
@@ -128,9 +128,9 @@ TEST_F(Sounds, AreNotHeardAgainWhenTheyResumeAtTheirEnd) {
     EXPECT_LT(loudness(100), 0.001);
 }
 
-TEST_F(Sounds, FadeAndObeyTheirVolumes) {
+TEST_F(Sounds, FadeAndRespectTheirMaximumVolume) {
     const int channel = Sound::play(
-        tone, {.loops = Sound::kForever, .volume = 0.5, .fadeIn = 1000, .onComplete = tellingEnd()});
+        tone, {.loops = Sound::kForever, .volume = 0.5, .fadeIn = 1000, .onComplete = recordEnd()});
     const double quiet = loudness(200);
     loudness(300);
     const double half = loudness(500);  // capped from the middle of the fade on
@@ -148,22 +148,22 @@ TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     EXPECT_EQ(end, "stopped");
     EXPECT_LT(loudness(100), 0.001);
 
-    const int farAway = Sound::play(tone, {.volume = -0.5});
+    const int negative = Sound::play(tone, {.volume = -0.5});
     EXPECT_LT(loudness(200), 0.001);
-    Sound::stop(farAway);
+    Sound::stop(negative);
 
     const int paused = Sound::play(tone);
     Sound::pause(paused);
     Sound::fadeOut(paused, 500);
-    EXPECT_FALSE(Sound::isActive(paused)) << "it would keep its channel for ever";
+    EXPECT_FALSE(Sound::isActive(paused)) << "otherwise it would occupy its channel forever";
 
-    const int soft = Sound::play(tone, {.loops = Sound::kForever, .volume = 0.25, .fadeIn = 500});
+    const int quietSound = Sound::play(tone, {.loops = Sound::kForever, .volume = 0.25, .fadeIn = 500});
     loudness(1000);
-    Sound::fadeOut(soft, 1000);
-    EXPECT_NEAR(loudness(500), half / 2 * 0.75, half * 0.1) << "it fades from where it is, not from the top";
+    Sound::fadeOut(quietSound, 1000);
+    EXPECT_NEAR(loudness(500), half / 2 * 0.75, half * 0.1) << "the fade starts at the current volume";
 }
 
-TEST_F(Sounds, TakeFreeChannels) {
+TEST_F(Sounds, UseFreeChannelsThatAreNotReserved) {
     Sound::reserveChannels(10);
     EXPECT_EQ(Sound::play(tone), 11);
     EXPECT_EQ(Sound::play(tone), 12);
@@ -176,19 +176,19 @@ TEST_F(Sounds, TakeFreeChannels) {
     Sound::reserveChannels(0);
 }
 
-TEST_F(Sounds, TakeTheChannelOfAPausedOneWhereThereIsNoOther) {
-    for (int i = 1; i <= Sound::kChannels; ++i) Sound::play(tone, {.onComplete = tellingEnd()});
+TEST_F(Sounds, ReplaceAPausedSoundIfNoChannelIsFree) {
+    for (int i = 1; i <= Sound::kChannels; ++i) Sound::play(tone, {.onComplete = recordEnd()});
     for (const int channel : {1, 20, 21}) Sound::pause(channel);
     EXPECT_EQ(Sound::play(tone), 21);
     EXPECT_EQ(end, "stopped");
     EXPECT_EQ(Sound::play(tone), 20);
-    EXPECT_EQ(Sound::play(tone, {.channel = 1}), 0) << "whoever has paused it will want it back";
+    EXPECT_EQ(Sound::play(tone, {.channel = 1}), 0) << "a requested channel must be free";
     EXPECT_EQ(Sound::play(tone), 1);
     EXPECT_EQ(Sound::play(tone), 0);
 }
 
-TEST_F(Sounds, MayPlayTheNextWhenTheyEnd) {
-    Sound::play(tone, {.onComplete = [this](bool) { Sound::play(tone, {.onComplete = tellingEnd()}); }});
+TEST_F(Sounds, CanStartTheNextSoundInOnComplete) {
+    Sound::play(tone, {.onComplete = [this](bool) { Sound::play(tone, {.onComplete = recordEnd()}); }});
     Sound::stop(1);
     EXPECT_TRUE(Sound::isPlaying(1));
     loudness(600);
@@ -197,21 +197,21 @@ TEST_F(Sounds, MayPlayTheNextWhenTheyEnd) {
 
 TEST_F(Sounds, EndOnTheFrameClockWithoutADevice) {
     Sound::stop();
-    const int channel = Sound::play(tone, {.loops = 1, .onComplete = tellingEnd()});
+    const int channel = Sound::play(tone, {.loops = 1, .onComplete = recordEnd()});
     Frame::advanceFor(900);
     EXPECT_TRUE(Sound::isPlaying(channel));
     Frame::advanceFor(150);
     EXPECT_EQ(end, "completed");
 }
 
-TEST_F(Sounds, SayWhyTheyCannotBeLoaded) {
+TEST_F(Sounds, LogWhyTheyCannotBeLoaded) {
     const TemporaryFolder resources(Files::Folder::kResources);
-    std::ofstream(resources.path() / "noise.ogg") << "OggS and then nothing of the kind";
+    std::ofstream(resources.path() / "noise.ogg") << "OggS without valid data";
     testing::internal::CaptureStderr();
     EXPECT_FALSE(Sound::load("noise.ogg"));
     EXPECT_FALSE(Sound::load("none.ogg"));
     EXPECT_EQ(Sound::play(Sound::load("none.ogg")), 0);
-    const std::string said = testing::internal::GetCapturedStderr();
-    EXPECT_NE(said.find("noise.ogg: not an Ogg Vorbis sound"), std::string::npos) << said;
-    EXPECT_NE(said.find("none.ogg"), std::string::npos) << said;
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_NE(log.find("noise.ogg: not an Ogg Vorbis sound"), std::string::npos) << log;
+    EXPECT_NE(log.find("none.ogg"), std::string::npos) << log;
 }

@@ -8,54 +8,54 @@ TEST_F(RenderingTest, SpritePlaysItsSequences) {
         {"name": "c", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "d", "x": 3, "y": 0, "width": 1, "height": 1}]})");
     auto& sprite = stage.add<Sprite>(
         {.image = "s-sheet.png", .sequences = {{"walk", {1, 2}, 200}, {"dig", {3, 4, 3}, 300, 2}}});
-    std::string story;
+    std::string events;
     sprite.onEvent = [&](Sprite::Event event) {
-        story += event == Sprite::Event::kLoop ? "loop " : "ended ";
+        events += event == Sprite::Event::kLoop ? "loop " : "ended ";
     };
-    const auto watch = [&](int frames) {
+    const auto run = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             Frame::advance(50);
-            story += std::string(sprite.caption()) + " ";
+            events += std::string(sprite.caption()) + " ";
         }
-        return std::exchange(story, {});
+        return std::exchange(events, {});
     };
 
-    EXPECT_EQ(watch(2), "a a ") << "stands until it is played";
+    EXPECT_EQ(run(2), "a a ") << "paused until `play` is called";
     sprite.play();
-    EXPECT_EQ(watch(5), "a b b loop a a ");
+    EXPECT_EQ(run(5), "a b b loop a a ");
     sprite.pause();
-    EXPECT_EQ(watch(3), "a a a ");
+    EXPECT_EQ(run(3), "a a a ");
     sprite.play();
-    EXPECT_EQ(watch(1), "b ") << "goes on where it was";
+    EXPECT_EQ(run(1), "b ") << "continues at the same frame";
 
     sprite.setSequence("dig");
-    EXPECT_EQ(watch(2), "c c ") << "a new sequence waits, too";
+    EXPECT_EQ(run(2), "c c ") << "a new sequence is paused, too";
     sprite.play();
-    EXPECT_EQ(watch(13), "c d d c c loop c c d d c c ended c c ");
+    EXPECT_EQ(run(13), "c d d c c loop c c d d c c ended c c ");
     EXPECT_FALSE(sprite.isPlaying());
     sprite.play();
-    EXPECT_EQ(watch(2), "c d ") << "once more from the start";
+    EXPECT_EQ(run(2), "c d ") << "restarts at the first frame";
 }
 
-TEST_F(RenderingTest, SpriteRemovesItselfAfterItsLoop) {
+TEST_F(RenderingTest, SpriteIsRemovedOnTheChosenEvent) {
     const struct {
         int count;
         Sprite::Event last;
         int calls;
     } cases[] = {{0, Sprite::Event::kLoop, 1}, {1, Sprite::Event::kLoop, 1}, {3, Sprite::Event::kEnded, 3}};
-    for (const auto& one : cases) {
+    for (const auto& each : cases) {
         auto& sprite =
-            stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, one.count}}});
+            stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, each.count}}});
         int calls = 0;
-        sprite.removeOnEvent(one.last, [&] { ++calls; });
+        sprite.removeOnEvent(each.last, [&] { ++calls; });
         sprite.play();
         for (int i = 0; i < 10; ++i) Frame::advance(30);
         EXPECT_TRUE(stage.children().empty());
-        EXPECT_EQ(calls, one.calls);
+        EXPECT_EQ(calls, each.calls);
     }
 }
 
-TEST_F(RenderingTest, SheetFindsFramesByNamesAndNumbers) {
+TEST_F(RenderingTest, SheetFindsFramesByNamesAndPatterns) {
     writeText("coins-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [
         {"name": "coin01", "x": 0, "y": 0, "width": 1, "height": 1}, {"name": "coin02", "x": 1, "y": 0, "width": 1, "height": 1},
         {"name": "coin04", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "gem", "x": 3, "y": 0, "width": 1, "height": 1}]})");

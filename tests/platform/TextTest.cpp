@@ -5,7 +5,7 @@
 namespace {
 
 // Every letter is a block as wide as it is high, so that one can tell where it stands.
-class Blocks : public Typeface {
+class BlockTypeface : public Typeface {
 public:
     double ascent() const override { return 1; }
     double lineHeight() const override { return 2; }
@@ -18,12 +18,12 @@ private:
     Texture white_{{1, 1, {255, 255, 255, 255}}};
 };
 
-class Texts : public RenderingTest {
+class TextTest : public RenderingTest {
 protected:
-    Texts() {
+    TextTest() {
         Typeface::setFinder([this](std::string_view name) { return name == "blocks" ? blocks_ : nullptr; });
     }
-    ~Texts() override { Typeface::setFinder({}); }
+    ~TextTest() override { Typeface::setFinder({}); }
 
     // Which blocks of 10 by 10 from x, y on are lit, as rows of text.
     std::string rows(int x, int y, int columns, int count) {
@@ -38,12 +38,12 @@ protected:
     }
 
 private:
-    std::shared_ptr<const Typeface> blocks_ = std::make_shared<Blocks>();
+    std::shared_ptr<const Typeface> blocks_ = std::make_shared<BlockTypeface>();
 };
 
 }  // namespace
 
-TEST_F(Texts, WrapAndAlign) {
+TEST_F(TextTest, WrapsAndAligns) {
     const struct {
         const char* text;
         Text::Align align;
@@ -57,17 +57,17 @@ TEST_F(Texts, WrapAndAlign) {
         {"\xC3\xA9t\xC3\xA9 \xFF", Text::Align::kLeft, "###.# ..... ..... "},
         {"", Text::Align::kLeft, "..... ..... ..... "},
     };
-    for (const auto& one : cases) {
+    for (const auto& each : cases) {
         auto& text = stage.add<Text>(
-            {.text = one.text, .font = "blocks", .size = 10, .width = 50, .align = one.align});
+            {.text = each.text, .font = "blocks", .size = 10, .width = 50, .align = each.align});
         text.anchor = {0, 0};
         text.moveTo({100, 100});
-        EXPECT_EQ(rows(100, 100, 5, 3), one.rows) << one.text;
+        EXPECT_EQ(rows(100, 100, 5, 3), each.rows) << each.text;
         stage.clear();
     }
 }
 
-TEST_F(Texts, KeepTheirAnchorWhenTheyChange) {
+TEST_F(TextTest, KeepsItsAnchorWhenTheTextChanges) {
     auto& text = stage.add<Text>({.text = "ab", .font = "blocks", .size = 10});
     text.anchor = {1, 0.5};
     text.moveTo({200, 100});
@@ -77,36 +77,38 @@ TEST_F(Texts, KeepTheirAnchorWhenTheyChange) {
     EXPECT_EQ(rows(150, 80, 5, 2), ".#### .#... ");
 }
 
-TEST_F(Texts, UnknownFontsFallBackToTheSystemsOwn) {
+TEST_F(TextTest, UsesTheDefaultFontIfAFontIsUnknown) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
                                     resources.path() / "assets/Fonts/default.ttf");
     auto& text = stage.add<Text>({.text = "H", .font = "no such font", .size = 100});
     text.moveTo({200, 100});
     draw();
-    const Rect place = text.contentBounds();
+    const Rect bounds = text.contentBounds();
     int lit = 0;
-    for (int x = static_cast<int>(place.x); x < static_cast<int>(place.right()); ++x)
+    for (int x = static_cast<int>(bounds.x); x < static_cast<int>(bounds.right()); ++x)
         lit += colorAt(x, 100) != "000";
-    EXPECT_GT(lit, place.width * 0.6) << "the bar of the H";
-    EXPECT_EQ(colorAt(200, 80), "000") << "between its posts";
+    EXPECT_GT(lit, bounds.width * 0.6) << "the bar of the H";
+    EXPECT_EQ(colorAt(200, 80), "000") << "above the bar of the H";
 }
 
-TEST_F(Texts, LettersLargerThanAPageOfThemAreDrawnSmaller) {
+TEST_F(TextTest, RendersLettersSmallerThatDoNotFitOnAPage) {
     std::ifstream file(std::string(kBuiltResources) + "/assets/Fonts/default.ttf");
     std::string font{std::istreambuf_iterator<char>(file), {}};
-    const size_t entry = font.find("head");
-    size_t head = 0;
-    for (size_t i = 8; i < 12; ++i) head = head << 8 | static_cast<unsigned char>(font.at(entry + i));
-    font.at(head + 18) = 0;
-    font.at(head + 19) = static_cast<char>(1000 / 6);  // units in the size of a letter: six times as large
+    const size_t tableEntry = font.find("head");
+    size_t tableOffset = 0;
+    for (size_t i = 8; i < 12; ++i)
+        tableOffset = tableOffset << 8 | static_cast<unsigned char>(font.at(tableEntry + i));
+    font.at(tableOffset + 18) = 0;
+    // The font's units per em. A sixth of the usual value makes its letters six times as large.
+    font.at(tableOffset + 19) = static_cast<char>(1000 / 6);
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     writeText("assets/Fonts/wide.ttf", font);
     const auto wide = Typeface::find("wide");
-    for (const char32_t each : {U'A', U'B'}) {
-        const Typeface::Glyph letter = wide->glyph(each, 200);
-        EXPECT_LE(std::max(letter.uv.right(), letter.uv.bottom()), 1);
-        EXPECT_GT(letter.rect.width, 3);
-        EXPECT_FALSE(letter.isExact);
+    for (const char32_t letter : {U'A', U'B'}) {
+        const Typeface::Glyph glyph = wide->glyph(letter, 200);
+        EXPECT_LE(std::max(glyph.uv.right(), glyph.uv.bottom()), 1);
+        EXPECT_GT(glyph.rect.width, 3);
+        EXPECT_FALSE(glyph.isExact);
     }
 }

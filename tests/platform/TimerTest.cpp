@@ -17,14 +17,14 @@ protected:
     void start(double duration, int count = 1) {
         timer = Timer({.duration = duration,
                        .count = count,
-                       .onTick = [this] { ticks.push_back(std::round(Clock::frameTimestamp() - begin)); },
-                       .onEnd = [this] { end = std::round(Clock::frameTimestamp() - begin); }});
+                       .onTick = [this] { ticks.push_back(std::round(Clock::frameTimestamp() - startTime)); },
+                       .onEnd = [this] { end = std::round(Clock::frameTimestamp() - startTime); }});
     }
-    static void pass(double ms) {
+    static void runFor(double ms) {
         for (; ms > 0; ms -= 10) Frame::advance(10);
     }
 
-    const double begin = Clock::frameTimestamp();
+    const double startTime = Clock::frameTimestamp();
     std::vector<double> ticks;
     double end = -1;
     Timer timer;
@@ -34,20 +34,20 @@ using Times = std::vector<double>;
 
 }  // namespace
 
-TEST_F(Timers, TickAsOftenAsTheyShould) {
+TEST_F(Timers, TickTheRequestedNumberOfTimes) {
     start(100, 3);
-    pass(1000);
+    runFor(1000);
     EXPECT_EQ(ticks, (Times{100, 200, 300}));
     EXPECT_EQ(end, 300);
     EXPECT_TRUE(timer.isOver());
 
     start(100, kEndlessCount);
-    pass(1000);
+    runFor(1000);
     EXPECT_EQ(ticks.size(), 3 + 10u);
     EXPECT_EQ(end, 300);
 }
 
-TEST_F(Timers, AreNotLateByAFrameOnlyBecauseOfRounding) {
+TEST_F(Timers, AreNotDelayedByRoundingErrors) {
     for (int duration = 10; duration < 5000; duration += 37) {
         ticks.clear();
         start(duration);
@@ -56,42 +56,42 @@ TEST_F(Timers, AreNotLateByAFrameOnlyBecauseOfRounding) {
     }
 }
 
-TEST_F(Timers, KeepTheRestOfAnIntervalWhilePaused) {
+TEST_F(Timers, KeepTheRemainingTimeWhilePaused) {
     start(1000, 3);
-    pass(1300);
+    runFor(1300);
     timer.pause();
-    pass(500);
+    runFor(500);
     timer.pause();
     timer.resume();
     timer.resume();
-    pass(5000);
+    runFor(5000);
     EXPECT_EQ(ticks, (Times{1000, 2500, 3500}));
     EXPECT_EQ(end, 3500);
 }
 
-TEST_F(Timers, WaitAWholeIntervalWhenTheyHavePausedThemselves) {
+TEST_F(Timers, WaitAFullIntervalIfPausedInOnTick) {
     timer = Timer({.duration = 100, .count = kEndlessCount, .onTick = [this] {
-                       ticks.push_back(std::round(Clock::frameTimestamp() - begin));
+                       ticks.push_back(std::round(Clock::frameTimestamp() - startTime));
                        timer.pause();
                    }});
     Frame::advance(130);
     timer.resume();
-    pass(200);
+    runFor(200);
     EXPECT_EQ(ticks, (Times{130, 230}));
 }
 
-TEST_F(Timers, StretchWithTheSpeed) {
+TEST_F(Timers, UseTheGlobalIntervalScale) {
     Timer::setIntervalScale(Timer::kSlow);
     start(1000);
-    pass(600);
+    runFor(600);
     timer.pause();
     timer.resume();
-    pass(5000);
+    runFor(5000);
     Timer::setIntervalScale(Timer::kNormal);
     EXPECT_EQ(ticks, Times{2000});
 }
 
-TEST_F(Timers, NeverTickInsideTheCallOrTheFrameThatStartsThem) {
+TEST_F(Timers, NeverTickInTheFrameInWhichTheyStart) {
     int ticksOfSecond = 0;
     Timer second;
     timer = Timer({.onTick = [&] { second = Timer({.onTick = [&] { ++ticksOfSecond; }}); }});
@@ -101,80 +101,80 @@ TEST_F(Timers, NeverTickInsideTheCallOrTheFrameThatStartsThem) {
     EXPECT_EQ(ticksOfSecond, 1);
 }
 
-TEST_F(Timers, TickOnceInALongFrameAndKeepTheBeat) {
+TEST_F(Timers, TickOnceInALongFrameAndKeepTheirSchedule) {
     start(100, kEndlessCount);
     Frame::advance(250);
-    pass(150);
+    runFor(150);
     EXPECT_EQ(ticks, (Times{250, 300, 400}));
 }
 
-TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {
+TEST_F(Timers, MayCancelOrReplaceThemselvesAndDestroyTheirOwner) {
     struct Owner {
         Timer timer;
         std::vector<int> memory = {1, 2, 3};
     };
     auto owner = std::make_unique<Owner>();
-    int ends = 0;
+    int calls = 0;
     owner->timer = Timer({.onTick =
                               [&] {
                                   owner.reset();
-                                  ++ends;
+                                  ++calls;
                               },
-                          .onEnd = [&] { ends += 100; }});
-    pass(50);
-    EXPECT_EQ(ends, 1);  // its owner can't hear the end
+                          .onEnd = [&] { calls += 100; }});
+    runFor(50);
+    EXPECT_EQ(calls, 1);  // its owner can't hear the end
 
     int ticksLeft = 2;
     timer = Timer({.duration = 10, .count = kEndlessCount, .onTick = [&] {
                        if (--ticksLeft == 0) timer.cancel();
                    }});
-    pass(100);
+    runFor(100);
     EXPECT_EQ(ticksLeft, 0);
 
     int replaced = 0;
     timer = Timer({.duration = 10, .count = 5, .onTick = [&] {
-                       const int mark = 7;  // still there after the timer is replaced
+                       const int captured = 7;  // still there after the timer is replaced
                        timer = Timer({.duration = 10, .onTick = [&] { ++replaced; }});
-                       replaced += mark;
+                       replaced += captured;
                    }});
-    pass(100);
+    runFor(100);
     EXPECT_EQ(replaced, 8);
 }
 
-TEST_F(Timers, GoOnBesideOneThatLastsForNoTimeAtAll) {
-    const Timer odd({.duration = std::nan(""), .count = kEndlessCount});
+TEST_F(Timers, ContinueNextToATimerWithAnInvalidDuration) {
+    const Timer invalid({.duration = std::nan(""), .count = kEndlessCount});
     start(100, 2);
-    pass(1000);
+    runFor(1000);
     EXPECT_EQ(ticks, (Times{100, 200}));
 }
 
-TEST_F(Timers, PlayOnWhenACallbackFails) {
+TEST_F(Timers, ContinueAfterAnExceptionInACallback) {
     std::string reported;
     const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
     start(20);
     const Timer failing({.duration = 10, .onTick = [] { throw std::runtime_error("lost pick"); }});
-    pass(50);
+    runFor(50);
     EXPECT_NE(reported.find("lost pick"), std::string::npos);
     EXPECT_EQ(ticks, Times{20});
 }
 
-TEST_F(Timers, ArePausedAndCancelledTogether) {
+TEST_F(Timers, ArePausedAndCancelledTogetherExceptServiceTimers) {
     start(100, kEndlessCount);
-    int beats = 0;
-    const ServiceTimer service({.duration = 100, .count = kEndlessCount, .onTick = [&] { ++beats; }});
-    pass(50);
+    int serviceTicks = 0;
+    const ServiceTimer service({.duration = 100, .count = kEndlessCount, .onTick = [&] { ++serviceTicks; }});
+    runFor(50);
     Timer::pauseAll();
-    pass(500);
+    runFor(500);
     Timer::resumeAll();
-    pass(100);
+    runFor(100);
     EXPECT_EQ(ticks, Times{600});
     Timer::cancelAll();
-    pass(500);
+    runFor(500);
     EXPECT_EQ(ticks.size(), 1u);
-    EXPECT_EQ(beats, 11);
+    EXPECT_EQ(serviceTicks, 11);
 }
 
-TEST(Frames, OfASecondAreASecondForATimer) {
+TEST(Frame, DurationsAddUpToExactlyOneSecond) {
     for (const int rate : {60, 120, 30}) {
         Frame::setRate(rate);
         const Timer timer({.duration = 1000});

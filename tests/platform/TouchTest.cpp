@@ -9,15 +9,15 @@
 namespace {
 
 struct Area : Node {
-    explicit Area(Rect place) : area{0, 0, place.width, place.height} { moveTo(place.center()); }
+    explicit Area(Rect rect) : area{0, 0, rect.width, rect.height} { moveTo(rect.center()); }
     Rect box() const override { return area; }
     std::string_view kind() const override { return "area"; }
     Rect area;
 };
 
-class Touching : public testing::Test {
+class TouchTest : public testing::Test {
 protected:
-    ~Touching() override {
+    ~TouchTest() override {
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
@@ -26,22 +26,22 @@ protected:
     // Writes down its letter and the phase; handles the touch when `handles` says so.
     void listen(Node& node, char letter, bool handles, bool takesFocus = false) {
         node.onTouch = [=, this, &node](const Touch& touch) {
-            heard += letter;
-            heard += "bmec"[static_cast<int>(touch.phase)];
+            calls += letter;
+            calls += "bmec"[static_cast<int>(touch.phase)];
             lastTouch = touch.id;
             if (takesFocus && touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, node);
             return handles;
         };
     }
 
-    std::string heard;
+    std::string calls;
     std::int64_t lastTouch = 0;
     Group& scene = Stage::scenes();
 };
 
 }  // namespace
 
-TEST_F(Touching, AsksTheTopmostFirstThenItsGroupsThenWhatLiesBeneath) {
+TEST_F(TouchTest, CallsTheTopmostNodeThenItsGroupsThenNodesBelow) {
     listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
     Group& group = scene.add<Group>();
     listen(group, 'g', false);
@@ -49,13 +49,13 @@ TEST_F(Touching, AsksTheTopmostFirstThenItsGroupsThenWhatLiesBeneath) {
     listen(group.add<Area>(Rect{0, 0, 50, 50}), 'c', false);
 
     Touches::press(0, {10, 10});
-    EXPECT_EQ(heard, "cbbbgbab");
-    heard.clear();
+    EXPECT_EQ(calls, "cbbbgbab");
+    calls.clear();
     Touches::release(0, {80, 80});  // only the lowest lies here, and no child of the group
-    EXPECT_EQ(heard, "ae");
+    EXPECT_EQ(calls, "ae");
 }
 
-TEST_F(Touching, FindsNothingThatIsFlattened) {
+TEST_F(TouchTest, IgnoresNodesWithAScaleOfZero) {
     listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
     Area& shrunk = scene.add<Area>(Rect{0, 0, 50, 50});
     listen(shrunk, 's', true);
@@ -64,31 +64,31 @@ TEST_F(Touching, FindsNothingThatIsFlattened) {
     listen(group.add<Area>(Rect{-50, -50, 100, 100}), 'g', true);
     group.xScale = 0;
     Touches::press(0, {90, 90});
-    EXPECT_EQ(heard, "ab");
+    EXPECT_EQ(calls, "ab");
 }
 
-TEST_F(Touching, WhatTheTakerLeavesFallsThroughInTheSameDispatch) {
+TEST_F(TouchTest, PassesTouchesToNodesBelowIfTheFocusedNodeIgnoresThem) {
     Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
-    Area& taker = scene.add<Area>(Rect{0, 0, 50, 50});
+    Area& focused = scene.add<Area>(Rect{0, 0, 50, 50});
     Area& above = scene.add<Area>(Rect{40, 0, 50, 50});
     listen(below, 'l', true);
-    listen(taker, 't', true, true);
+    listen(focused, 't', true, true);
     listen(above, 'u', true);
 
     Touches::press(0, {10, 10});
     Touches::move(0, {45, 10});  // under `above`, but the taker has the focus
-    EXPECT_EQ(heard, "tbtm");
-    heard.clear();
-    listen(taker, 't', false);
+    EXPECT_EQ(calls, "tbtm");
+    calls.clear();
+    listen(focused, 't', false);
     Touches::move(0, {46, 10});
-    EXPECT_EQ(heard, "tmlm");
-    heard.clear();
-    taker.remove();
+    EXPECT_EQ(calls, "tmlm");
+    calls.clear();
+    focused.remove();
     Touches::release(0, {46, 10});
-    EXPECT_EQ(heard, "ue");
+    EXPECT_EQ(calls, "ue");
 }
 
-TEST_F(Touching, WhoeverLosesATouchHearsOfItsEnd) {
+TEST_F(TouchTest, CancelsTheTouchForNodesThatLoseIt) {
     Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
     Area& button = scene.add<Area>(Rect{0, 0, 100, 100});
     Area& inner = scene.add<Area>(Rect{0, 0, 100, 100});
@@ -97,8 +97,8 @@ TEST_F(Touching, WhoeverLosesATouchHearsOfItsEnd) {
     listen(button, 'u', true, true);
     for (auto [node, letter] : {std::pair{&inner, 'i'}, {&outer, 'o'}})
         node->onTouch = [=, this](const Touch& touch) {
-            heard += letter;
-            heard += "bmec"[static_cast<int>(touch.phase)];
+            calls += letter;
+            calls += "bmec"[static_cast<int>(touch.phase)];
             if (touch.phase == Touch::Phase::kBegan) Touches::watch(touch.id, *node);
             if (letter != 'o' || touch.position.y < 20) return false;
             Touches::takeOver(touch.id, *node);
@@ -106,55 +106,55 @@ TEST_F(Touching, WhoeverLosesATouchHearsOfItsEnd) {
         };
     Touches::press(0, {10, 10});
     Touches::move(0, {15, 10});
-    EXPECT_EQ(heard,
+    EXPECT_EQ(calls,
               "obibub"
               "imomum");
-    heard.clear();
+    calls.clear();
     Touches::move(0, {15, 30});
     Touches::move(0, {15, 35});
-    EXPECT_EQ(heard,
+    EXPECT_EQ(calls,
               "imomicuc"
               "om");
-    heard.clear();
+    calls.clear();
     Touches::setFocus(lastTouch, below);
     Touches::cancelAll();
-    EXPECT_EQ(heard, "oclc");
+    EXPECT_EQ(calls, "oclc");
 }
 
-TEST_F(Touching, NobodyHearsOfATouchAfterItsEnd) {
+TEST_F(TouchTest, StopsWhenANodeEndsTheTouch) {
     listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
     scene.add<Area>(Rect{0, 0, 100, 100}).onTouch = [](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::cancelAll();  // as a dialog does that opens
         return false;
     };
     Touches::press(0, {10, 10});
-    EXPECT_EQ(heard, "ac");
+    EXPECT_EQ(calls, "ac");
 }
 
-TEST_F(Touching, MayRemoveWhatIsBeingTouched) {
+TEST_F(TouchTest, ContinuesWhenATouchedGroupIsRemoved) {
     Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
     listen(below, 'l', true);
     Group& popup = scene.add<Group>();
     listen(popup, 'p', true);
     popup.add<Area>(Rect{0, 0, 100, 100}).onTouch = [&](const Touch&) {
-        heard += 'x';
+        calls += 'x';
         popup.remove();
         return false;
     };
     Touches::press(0, {10, 10});
-    EXPECT_EQ(heard, "xlb");
+    EXPECT_EQ(calls, "xlb");
 }
 
-TEST_F(Touching, HiddenOnesTakeNothingUnlessMarked) {
+TEST_F(TouchTest, SkipsInvisibleNodesUnlessTheyAreTouchable) {
     Area& area = scene.add<Area>(Rect{0, 0, 100, 100});
     listen(area, 'a', true);
     area.visible = false;
     Touches::press(0, {10, 10});
     Touches::release(0, {10, 10});
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(calls, "");
     area.touchableWhenInvisible = true;
     Touches::press(0, {10, 10});
     Touches::press(1, {20, 20});  // a second finger counts only with multitouch
     Touches::cancelAll();
-    EXPECT_EQ(heard, "abac");
+    EXPECT_EQ(calls, "abac");
 }

@@ -13,82 +13,82 @@ public:
     std::string_view kind() const override { return "box"; }
 };
 
-std::unique_ptr<Node> outliving;  // until after the end of all tweens
+std::unique_ptr<Node> independentNode;  // until after the end of all tweens
 
 // A node and the story that its tween tells.
 class Tweens : public testing::Test {
 protected:
-    Tween::Params telling(Tween::Params params) {
-        const auto note = [this](const char* what) { return [=, this] { story += what; }; };
-        params.onStart = note("start ");
-        params.onLoop = note("loop ");
-        params.onStop = note("stop ");
-        params.onCancel = note("cancel ");
-        params.onComplete = note("complete ");
+    Tween::Params recordingCalls(Tween::Params params) {
+        const auto record = [this](const char* what) { return [=, this] { calls += what; }; };
+        params.onStart = record("start ");
+        params.onLoop = record("loop ");
+        params.onStop = record("stop ");
+        params.onCancel = record("cancel ");
+        params.onComplete = record("complete ");
         return params;
     }
-    static void pass(double ms) {
+    static void runFor(double ms) {
         for (; ms > 0; ms -= 10) Frame::advance(10);
     }
 
     Group stage;
     Box& box = stage.add<Box>();
-    std::string story;
+    std::string calls;
     Tween tween;
 };
 
 }  // namespace
 
-TEST_F(Tweens, BringEveryValueExactlyToItsEnd) {
+TEST_F(Tweens, EndExactlyAtTheTargetValues) {
     box.moveTo({40, 7});
     tween = Tween::to(
         box,
-        telling(
+        recordingCalls(
             {.x = 100, .width = 30, .yScale = 0.1, .alpha = 0, .tint = Color{1, 0, 0.5f, 1}, .time = 100}));
-    pass(50);
+    runFor(50);
     EXPECT_DOUBLE_EQ(box.x, 70);
     EXPECT_DOUBLE_EQ(box.width(), 25);
-    EXPECT_EQ(story, "start ");
-    pass(50);
+    EXPECT_EQ(calls, "start ");
+    runFor(50);
     EXPECT_EQ(box.position(), (Point{100, 7}));
     EXPECT_EQ(box.width(), 30);
     EXPECT_EQ(box.yScale, 0.1);
     EXPECT_EQ(box.alpha, 0);
     EXPECT_EQ(box.tint, (Color{1, 0, 0.5f, 1}));
-    EXPECT_EQ(story, "start stop complete ");
+    EXPECT_EQ(calls, "start stop complete ");
     EXPECT_TRUE(tween.isOver());
 }
 
-TEST_F(Tweens, AddAmounts) {
+TEST_F(Tweens, AddToTheCurrentValuesWithDelta) {
     box.moveTo({40, 0});
     tween = Tween::to(box, {.x = 100, .delta = true, .time = 0});
     EXPECT_EQ(box.x, 40);
-    pass(10);
+    runFor(10);
     EXPECT_EQ(box.x, 140);
 }
 
-TEST_F(Tweens, ComeFromElsewhereToWhereTheNodeIs) {
+TEST_F(Tweens, StartAtTheGivenValuesWithFrom) {
     tween = Tween::from(box, {.y = 100, .alpha = 0.5, .delta = true, .time = 100});
     EXPECT_EQ(box.y, 100);
     EXPECT_EQ(box.alpha, 1.5);
-    pass(100);
+    runFor(100);
     EXPECT_EQ(box.y, 0);
     EXPECT_EQ(box.alpha, 1);
 }
 
-TEST_F(Tweens, WaitOnceAndLoopForward) {
-    tween = Tween::to(box, telling({.x = 100, .time = 100, .delay = 300, .loops = 2}));
-    pass(300);
-    EXPECT_EQ(story, "");
-    pass(150);
+TEST_F(Tweens, DelayOnlyTheFirstPass) {
+    tween = Tween::to(box, recordingCalls({.x = 100, .time = 100, .delay = 300, .loops = 2}));
+    runFor(300);
+    EXPECT_EQ(calls, "");
+    runFor(150);
     EXPECT_DOUBLE_EQ(box.x, 50);
-    EXPECT_EQ(story, "start loop ");
-    pass(150);
+    EXPECT_EQ(calls, "start loop ");
+    runFor(150);
     EXPECT_EQ(box.x, 100);
-    EXPECT_EQ(story, "start loop loop stop complete ");
+    EXPECT_EQ(calls, "start loop loop stop complete ");
 }
 
-TEST_F(Tweens, RetraceTheirWayWhenTheyBounce) {
+TEST_F(Tweens, RunBackwardsEveryOtherPassWithBounce) {
     std::string marks;
     tween =
         Tween::to(box, {.x = 100,
@@ -97,133 +97,134 @@ TEST_F(Tweens, RetraceTheirWayWhenTheyBounce) {
                         .loops = Tween::kForever,
                         .bounce = true,
                         .marks = {{0.25, [&] { marks += std::to_string(static_cast<int>(box.x)) + " "; }}}});
-    pass(120);
+    runFor(120);
     EXPECT_DOUBLE_EQ(box.x, 64);  // 0.8 squared
-    pass(100);
+    runFor(100);
     EXPECT_DOUBLE_EQ(box.x, 4);
-    pass(80);
+    runFor(80);
     EXPECT_EQ(marks, "4 9 4 ");  // told before the step: at 30 ms, 180 ms and 230 ms
 }
 
-TEST_F(Tweens, StandStillWhilePaused) {
+TEST_F(Tweens, ChangeNothingWhilePaused) {
     tween = Tween::to(box, {.x = 100, .time = 100, .delay = 50});
-    pass(30);
+    runFor(30);
     tween.pause();
-    pass(2000);
+    runFor(2000);
     tween.resume();
-    pass(70);
+    runFor(70);
     EXPECT_DOUBLE_EQ(box.x, 50);
 }
 
-TEST_F(Tweens, TellWhenTheyAreCancelledButNotWhenTheirOwnerEnds) {
-    tween = Tween::to(box, telling({.x = 100}));
-    pass(10);
+TEST_F(Tweens, CallBackWhenCancelledButNotWhenDestroyed) {
+    tween = Tween::to(box, recordingCalls({.x = 100}));
+    runFor(10);
     tween.cancel();
     tween.cancel();
-    EXPECT_EQ(story, "start stop cancel ");
-    tween = Tween::to(box, telling({.x = 100}));
+    EXPECT_EQ(calls, "start stop cancel ");
+    tween = Tween::to(box, recordingCalls({.x = 100}));
     tween = {};
-    pass(1000);
-    EXPECT_EQ(story, "start stop cancel ");
+    runFor(1000);
+    EXPECT_EQ(calls, "start stop cancel ");
     EXPECT_EQ(box.x, 2);
 }
 
-TEST_F(Tweens, EndAsCancelledWithTheirNode) {
+TEST_F(Tweens, AreCancelledWhenTheirNodeIsRemoved) {
     const struct {
         bool isSceneChange;  // at the end of a frame
-        const char* story;
+        const char* calls;
     } cases[] = {{false, "start stop cancelled at 10"}, {true, "start stop cancelled at 20"}};
     for (const auto& each : cases) {
         Group& screen = stage.add<Group>();
         Box& inside = screen.add<Box>();
-        Tween::Params params = telling({.x = 100, .time = 100});
+        Tween::Params params = recordingCalls({.x = 100, .time = 100});
         params.onCancel = [&, again = params] {
-            story += "cancelled at " + std::to_string(static_cast<int>(inside.x));  // it is still there
+            calls += "cancelled at " + std::to_string(static_cast<int>(inside.x));  // it is still there
             tween = Tween::to(inside, again);  // but nothing moves it again
         };
-        story.clear();
+        calls.clear();
         tween = Tween::to(inside, params);
-        pass(10);
+        runFor(10);
         if (each.isSceneChange)
             Frame::atEnd([&] { screen.remove(); });
         else
             screen.remove();
-        pass(500);
-        EXPECT_EQ(story, each.story);
+        runFor(500);
+        EXPECT_EQ(calls, each.calls);
     }
 }
 
-TEST_F(Tweens, EndSilentlyWithTheirNodeWhereNobodyWaits) {
-    Tween::to(box, telling({.x = 100, .time = 100})).detach();
-    pass(50);
+TEST_F(Tweens, EndSilentlyIfDetachedOrPausedOrIfTheNodeIsDestroyed) {
+    Tween::to(box, recordingCalls({.x = 100, .time = 100})).detach();
+    runFor(50);
     box.remove();
-    pass(500);
-    EXPECT_EQ(story, "start ");
+    runFor(500);
+    EXPECT_EQ(calls, "start ");
 
     Box& other = stage.add<Box>();
-    auto memory = std::make_shared<int>();
-    tween = Tween::to(other, {.x = 100, .onStop = [memory] { ++*memory; }});
+    auto count = std::make_shared<int>();
+    tween = Tween::to(other, {.x = 100, .onStop = [count] { ++*count; }});
     tween.pause();
     other.remove();
-    pass(10);
+    runFor(10);
     EXPECT_TRUE(tween.isOver());
     tween = {};
-    pass(10);
-    EXPECT_EQ(memory.use_count(), 1);
-    EXPECT_EQ(*memory, 0);
+    runFor(10);
+    EXPECT_EQ(count.use_count(), 1);
+    EXPECT_EQ(*count, 0);
 
     // One that was never shown is gone at once.
-    outliving = std::make_unique<Box>();
-    tween = Tween::to(*outliving, {.x = 100, .onStop = [memory] { ++*memory; }});
-    pass(10);
-    outliving.reset();
-    pass(10);
+    independentNode = std::make_unique<Box>();
+    tween = Tween::to(*independentNode, {.x = 100, .onStop = [count] { ++*count; }});
+    runFor(10);
+    independentNode.reset();
+    runFor(10);
     EXPECT_TRUE(tween.isOver());
-    outliving = std::make_unique<Box>();
+    independentNode = std::make_unique<Box>();
     tween = Tween::to(
-        *outliving, {.time = 0, .onStop = [] { outliving.reset(); }, .onComplete = [memory] { ++*memory; }});
-    pass(10);
-    EXPECT_EQ(*memory, 0);
-    outliving = std::make_unique<Box>();
+        *independentNode,
+        {.time = 0, .onStop = [] { independentNode.reset(); }, .onComplete = [count] { ++*count; }});
+    runFor(10);
+    EXPECT_EQ(*count, 0);
+    independentNode = std::make_unique<Box>();
     Tween({.time = 1e9}).detach();  // runs until the end of the program
 }
 
-TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {
+TEST_F(Tweens, SurviveCallbacksThatRemoveTheNodeOrReplaceTheTween) {
     // Each callback removes the node or replaces the tween that is calling it.
     Group& screen = stage.add<Group>();
-    const auto leave = [&] { screen.remove(); };
+    const auto removeScreen = [&] { screen.remove(); };
     std::vector<Tween> owned;
     for (int i = 0; i < 6; ++i) {
         Tween::Params params{.x = 1, .time = 20, .loops = i == 1 ? 1 : 0};
-        if (i == 0) params.onStart = leave;
-        if (i == 1) params.onLoop = leave;
-        if (i == 2) params.onStep = [&](double) { leave(); };
-        if (i == 3) params.marks = {{0.5, leave}};
-        if (i == 4) params.onStop = leave;
-        if (i == 5) params.onComplete = leave;
+        if (i == 0) params.onStart = removeScreen;
+        if (i == 1) params.onLoop = removeScreen;
+        if (i == 2) params.onStep = [&](double) { removeScreen(); };
+        if (i == 3) params.marks = {{0.5, removeScreen}};
+        if (i == 4) params.onStop = removeScreen;
+        if (i == 5) params.onComplete = removeScreen;
         owned.push_back(Tween::to(screen.add<Box>(), std::move(params)));
     }
-    pass(100);
+    runFor(100);
 
     tween = Tween::to(
         box, {.x = 5, .time = 20, .onStop = [this] { tween = Tween::to(box, {.x = 9, .time = 20}); }});
-    pass(100);
+    runFor(100);
     EXPECT_EQ(box.x, 9);
 }
 
-TEST_F(Tweens, ChangeOtherNumbersToo) {
+TEST_F(Tweens, ChangeExtraGoals) {
     double offset = 1;
     std::vector<int> shown;
     tween = Tween(
         {.extraGoals = {{&offset, 3}}, .time = 40, .easing = Easing::outQuad, .onStep = [&](double done) {
              shown.push_back(static_cast<int>(done * 1000));
          }});
-    pass(40);
+    runFor(40);
     EXPECT_EQ(offset, 3);
     EXPECT_EQ(shown, (std::vector{437, 750, 937, 1000}));
 }
 
-TEST(Easing, FollowsItsFormulas) {
+TEST(Easing, MatchesThePublishedFormulas) {
     struct Case {
         const char* name;
         double (*curve)(double);
@@ -254,61 +255,61 @@ TEST(Easing, FollowsItsFormulas) {
     }
 }
 
-TEST_F(Tweens, EndEarlyAsPlanned) {
-    tween = Tween::to(box, telling({.x = 100, .time = 100}));
-    pass(50);
+TEST_F(Tweens, CallOnlyOnStopWhenStopped) {
+    tween = Tween::to(box, recordingCalls({.x = 100, .time = 100}));
+    runFor(50);
     tween.stop();
     tween.cancel();
-    pass(50);
-    EXPECT_EQ(story, "start stop ");
+    runFor(50);
+    EXPECT_EQ(calls, "start stop ");
     EXPECT_DOUBLE_EQ(box.x, 50);
 }
 
-TEST_F(Tweens, AreBroughtToTheirEnd) {
+TEST_F(Tweens, JumpToTheEndWhenCompleted) {
     const struct {
         double passed;
         bool bounce;
         double end;
-        const char* story;
+        const char* calls;
     } cases[] = {
         {20, false, 100, "mark stop complete "},  // before its start
         {100, false, 100, "start mark stop complete "},
         {200, true, 0, "start mark loop mark stop complete "},  // on its way back
     };
     for (const auto& each : cases) {
-        story.clear();
+        calls.clear();
         box.x = 0;
-        Tween::Params params = telling({.x = 100, .time = 100, .delay = 50, .bounce = each.bounce});
+        Tween::Params params = recordingCalls({.x = 100, .time = 100, .delay = 50, .bounce = each.bounce});
         params.loops = each.bounce ? Tween::kForever : 0;
-        params.marks = {{0.75, [this] { story += "mark "; }}};
+        params.marks = {{0.75, [this] { calls += "mark "; }}};
         tween = Tween::to(box, params);
-        pass(each.passed);
+        runFor(each.passed);
         tween.pause();
         tween.complete();
         tween.complete();
-        EXPECT_EQ(box.x, each.end) << each.story;
-        EXPECT_EQ(story, each.story);
+        EXPECT_EQ(box.x, each.end) << each.calls;
+        EXPECT_EQ(calls, each.calls);
     }
     tween = Tween::to(box, {.x = 50, .onStep = [this](double) { tween.complete(); }});
-    pass(10);
+    runFor(10);
     EXPECT_EQ(box.x, 50);
     EXPECT_TRUE(tween.isOver());
 
-    story.clear();
-    Tween::Params arriving = telling({.x = 70, .completesOnCancelAll = true});
-    arriving.onStep = [](double) { Tween::cancelAll(); };
-    tween = Tween::to(box, arriving);
-    pass(10);
-    EXPECT_EQ(story, "start stop complete ");
+    calls.clear();
+    Tween::Params completing = recordingCalls({.x = 70, .completesOnCancelAll = true});
+    completing.onStep = [](double) { Tween::cancelAll(); };
+    tween = Tween::to(box, completing);
+    runFor(10);
+    EXPECT_EQ(calls, "start stop complete ");
 }
 
-TEST_F(Tweens, RunAtTheirOwnPace) {
+TEST_F(Tweens, UseTheirTimeScale) {
     tween = Tween::to(box, {.x = 100, .time = 100, .delay = 50});
     tween.setTimeScale(0.5);
-    pass(140);
+    runFor(140);
     EXPECT_DOUBLE_EQ(box.x, 20);
     tween.setTimeScale(2);
-    pass(30);
+    runFor(30);
     EXPECT_DOUBLE_EQ(box.x, 80);
 }
 
@@ -318,12 +319,12 @@ TEST_F(Tweens, PauseAllSkipsPopupsAndResumeAllResumesEverything) {
     tween = Tween::to(box, {.x = 100, .time = 100});
     const Tween opening = Tween::to(popup, {.x = 100, .time = 100});
     Tween::pauseAll();
-    pass(50);
+    runFor(50);
     EXPECT_EQ(box.x, 0);
     EXPECT_DOUBLE_EQ(popup.x, 50);
     popup.adopt(box);
     Tween::resumeAll();
-    pass(50);
+    runFor(50);
     EXPECT_DOUBLE_EQ(box.x, 50);
 }
 
@@ -336,42 +337,43 @@ TEST_F(Tweens, FollowACurve) {
                             .easing = Easing::inQuad,
                             .loops = 1,
                             .bounce = true});
-    pass(50);
+    runFor(50);
     EXPECT_EQ(box.position(), curve(60));
-    pass(70);
-    EXPECT_EQ(box.position(), curve(30)) << "it never runs back";
-    pass(80);
+    runFor(70);
+    EXPECT_EQ(box.position(), curve(30)) << "the curve always runs forward";
+    runFor(80);
     EXPECT_EQ(box.position(), curve(110));
     EXPECT_EQ(box.alpha, 1);
 
     Point target;
-    tween = Tween(
-        {.parametrizedCurve = {.curve = curve, .moveTo = [&](Point place) { target = place; }}, .time = 20});
-    pass(20);
+    tween =
+        Tween({.parametrizedCurve = {.curve = curve, .moveTo = [&](Point position) { target = position; }},
+               .time = 20});
+    runFor(20);
     EXPECT_EQ(target, curve(20));
 }
 
-TEST_F(Tweens, ChangeWhatOnlyFunctionsReach) {
+TEST_F(Tweens, ChangeNumbersThroughAccessors) {
     double speed = 10;
     const Tween::Accessor accessor{.read = [&] { return speed / 2; },
                                    .write = [&](double value) { speed = value * 2; }};
     tween = Tween({.extraGoals = {{accessor, 25}}, .time = 100});
-    pass(50);
+    runFor(50);
     EXPECT_DOUBLE_EQ(speed, 30);
-    pass(50);
+    runFor(50);
     EXPECT_EQ(speed, 50);
 }
 
-TEST_F(Tweens, EndAsCancelledWhenTheirOwnFunctionsFail) {
+TEST_F(Tweens, AreCancelledWhenTheirFunctionsThrow) {
     const auto fail = [](double) -> double { throw std::runtime_error("no such stone"); };
-    tween = Tween(telling({.extraGoals = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
+    tween = Tween(recordingCalls({.extraGoals = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
     Tween easing = Tween::to(box, {.x = 100, .time = 100, .easing = fail});
     const auto moveTo = [](Point) { throw std::runtime_error("no such way"); };
     Tween moving(
         {.parametrizedCurve = {.curve = [](double) { return Point{}; }, .moveTo = moveTo}, .time = 1000});
     Tween next = Tween::to(box, {.y = 100, .time = 100});
-    pass(100);
-    EXPECT_EQ(story, "start stop cancel ");
+    runFor(100);
+    EXPECT_EQ(calls, "start stop cancel ");
     EXPECT_TRUE(easing.isOver());
     EXPECT_TRUE(moving.isOver());
     EXPECT_EQ(box.y, 100);

@@ -7,23 +7,23 @@
 
 namespace {
 
-struct Answer {
+struct Response {
     std::optional<std::string> body;
     std::string whyNot;
 };
 
-std::optional<Answer> ask(WebRequest::Params params) {
-    std::optional<Answer> answer;
-    params.onResponse = [&](auto& body, auto& whyNot) { answer = Answer{body, whyNot}; };
+std::optional<Response> send(WebRequest::Params params) {
+    std::optional<Response> response;
+    params.onResponse = [&](auto& body, auto& whyNot) { response = Response{body, whyNot}; };
     const WebRequest request(std::move(params));
-    EXPECT_FALSE(answer) << "inside the call";
-    LocalServer::waitUntil([&] { return answer.has_value(); });
-    return answer;
+    EXPECT_FALSE(response) << "called before the next frame";
+    LocalServer::waitUntil([&] { return response.has_value(); });
+    return response;
 }
 
 }  // namespace
 
-TEST(Web, AnswersWithTheDocumentOrWithWhatWentWrong) {
+TEST(Web, ReturnsTheDocumentOrTheReasonOfTheError) {
     const LocalServer server(
         {LocalServer::okResponse("{\"a\": 1}"),
          "HTTP/1.1 302 Found\r\nLocation: /there\r\nContent-Length: 0\r\n\r\n",
@@ -38,65 +38,65 @@ TEST(Web, AnswersWithTheDocumentOrWithWhatWentWrong) {
     };
     const Case cases[] = {
         {"a document", {.url = server.url()}, "{\"a\": 1}"},
-        {"one that has moved", {.url = server.url()}, "there"},
-        {"one that is missing", {.url = server.url()}, {}},
-        {"one that has moved to a file of ours", {.url = server.url()}, {}},
-        {"one that is too long", {.url = server.url(), .maxResponseSize = 5}, {}},
-        {"somebody who talks without end", {.url = server.url(), .probeOnly = true}, ""},
-        {"a server that says nothing", {.url = server.url(), .timeout = 50}, {}},
-        {"a file of ours", {.url = "file:///etc/hostname"}, {}},
-        {"a port where nobody listens", {.url = "http://127.0.0.1:1/"}, {}},
+        {"a redirect", {.url = server.url()}, "there"},
+        {"a missing document", {.url = server.url()}, {}},
+        {"a redirect to a local file", {.url = server.url()}, {}},
+        {"a document that is too long", {.url = server.url(), .maxResponseSize = 5}, {}},
+        {"an endless response", {.url = server.url(), .probeOnly = true}, ""},
+        {"a server that doesn't respond", {.url = server.url(), .timeout = 50}, {}},
+        {"a local file", {.url = "file:///etc/hostname"}, {}},
+        {"a closed port", {.url = "http://127.0.0.1:1/"}, {}},
     };
     for (const Case& each : cases) {
-        const auto answer = ask(each.params);
-        ASSERT_TRUE(answer) << each.what;
-        EXPECT_EQ(answer->body, each.body) << each.what;
-        EXPECT_EQ(answer->whyNot.empty(), answer->body.has_value()) << each.what;
+        const auto response = send(each.params);
+        ASSERT_TRUE(response) << each.what;
+        EXPECT_EQ(response->body, each.body) << each.what;
+        EXPECT_EQ(response->whyNot.empty(), response->body.has_value()) << each.what;
     }
 }
 
-TEST(Web, ARequestMayEndBeforeAndInsideItsAnswer) {
+TEST(Web, RequestsMayBeDestroyedBeforeAndDuringTheResponse) {
     const LocalServer server({LocalServer::okResponse("x"), LocalServer::okResponse("x")});
-    int answers = 0;
-    WebRequest request({.url = server.url(), .onResponse = [&](auto&, auto&) { ++answers; }});
+    int responses = 0;
+    WebRequest request({.url = server.url(), .onResponse = [&](auto&, auto&) { ++responses; }});
     Frame::advance();
     request = WebRequest({.url = server.url(), .onResponse = [&](auto&, auto&) {
-                              ++answers;
+                              ++responses;
                               request = {};
                           }});
-    EXPECT_TRUE(LocalServer::waitUntil([&] { return answers > 0; }));
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return responses > 0; }));
     Frame::advance();
-    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(responses, 1);
 }
 
-TEST(Web, NobodyHasToHearTheAnswer) {
+TEST(Web, WorksWithoutAResponseListener) {
     const LocalServer server({LocalServer::okResponse("x"), LocalServer::okResponse("x")});
     std::string reported;
     const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
     const WebRequest request({.url = server.url()});
-    ask({.url = server.url()});  // by which time the first is over, too
+    send({.url = server.url()});  // by which time the first is over, too
     EXPECT_EQ(reported, "");
 }
 
-TEST(Web, SendsWhatItIsGivenAndKeepsAnAnswerInAFile) {
+TEST(Web, EncodesDataAndSavesResponsesInFiles) {
     const TemporaryFolder temporary(Files::Folder::kTemporary);
     const LocalServer server({LocalServer::okResponse("thanks"), LocalServer::okResponse("a picture")});
     const std::string value = "Diru & Deze\n100%";
     EXPECT_EQ(urlEncode(value), "Diru%20%26%20Deze%0A100%25");
     for (const std::string& each : {value, std::string("~-._"), std::string("\0\xff", 2), std::string()})
         EXPECT_EQ(urlDecode(urlEncode(each)), each);
-    ask({.url = server.url() + "post",
-         .method = "POST",
-         .headers = {"X-Key: 1", "X-Bad: 1\r\nX-Forged: 2"},
-         .body = value});
+    send({.url = server.url() + "post",
+          .method = "POST",
+          .headers = {"X-Key: 1", "X-Bad: 1\r\nX-Forged: 2"},
+          .body = value});
     ASSERT_EQ(server.requests().size(), 1U);
-    const std::string question = server.requests()[0];
-    EXPECT_TRUE(question.starts_with("POST /post HTTP/1.1\r\n")) << question;
-    EXPECT_TRUE(question.ends_with("\r\n\r\n" + value)) << question;
-    EXPECT_NE(question.find("X-Key: 1\r\n"), std::string::npos);
-    EXPECT_EQ(question.find("X-Forged"), std::string::npos);
+    const std::string sent = server.requests()[0];
+    EXPECT_TRUE(sent.starts_with("POST /post HTTP/1.1\r\n")) << sent;
+    EXPECT_TRUE(sent.ends_with("\r\n\r\n" + value)) << sent;
+    EXPECT_NE(sent.find("X-Key: 1\r\n"), std::string::npos);
+    EXPECT_EQ(sent.find("X-Forged"), std::string::npos);
 
-    const auto answer = ask({.url = server.url(), .file = "face.png"});
-    ASSERT_TRUE(answer && answer->body);
+    const auto response = send({.url = server.url(), .file = "face.png"});
+    ASSERT_TRUE(response && response->body);
     EXPECT_EQ(Files::read("face.png", Files::Folder::kTemporary), "a picture");
 }

@@ -9,7 +9,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
 def play(settings, *commands, credits={}):
-    """Returns the output, and how often an ad was asked for."""
+    """Returns the output, and how often an ad was requests for."""
     with tempfile.TemporaryDirectory() as documents:
         pathlib.Path(documents, "ZBSettingsFile.json").write_text(json.dumps(settings))
         pathlib.Path(documents, "ZBCreditsFile.json").write_text(json.dumps(credits))
@@ -19,17 +19,17 @@ def play(settings, *commands, credits={}):
         return output, json.loads(counter.read_text())["showCount"] if counter.exists() else 0
 
 
-come_back = {"firstPlay": False}
-assert "Dummy" not in play(come_back, "wait 5000", "expect ScreenHome", "tree")[0]
-rest, _ = play({**come_back, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad", "tap closeBtn",
+returning_player = {"firstPlay": False}
+assert "Dummy" not in play(returning_player, "wait 5000", "expect ScreenHome", "tree")[0]
+output, _ = play({**returning_player, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad", "tap closeBtn",
             "expect ScreenHome", "tree")
-assert "Dummy" not in rest
+assert "Dummy" not in output
 
 # Whoever declines more energy may see one.
-learned = {**come_back, **{f"kTutorialPhase{i}Completed": True for i in range(7)},
-           "kTutorialManagerCurrentState": "kTutorialManagerStep62", "kZBDummyAds": True}
-to_map = ["wait 5000", "tap closeBtn", "wait 500", "tap 100 100", "wait 2500", "expect ScreenGame"]
-_, asked = play(learned, *to_map, credits={"kCreditEnergy": 0})
-_, asked_later = play(learned, *to_map, "tap 290 160", "wait 1200", "tap btClose", "wait 500",
+finished_tutorial = {**returning_player, **{f"kTutorialPhase{i}Completed": True for i in range(7)},
+                     "kTutorialManagerCurrentState": "kTutorialManagerStep62", "kZBDummyAds": True}
+open_map = ["wait 5000", "tap closeBtn", "wait 500", "tap 100 100", "wait 2500", "expect ScreenGame"]
+_, requests = play(finished_tutorial, *open_map, credits={"kCreditEnergy": 0})
+_, requests_after_declining = play(finished_tutorial, *open_map, "tap 290 160", "wait 1200", "tap btClose", "wait 500",
                       credits={"kCreditEnergy": 0})
-assert asked_later == asked + 1, (asked, asked_later)
+assert requests_after_declining == requests + 1, (requests, requests_after_declining)

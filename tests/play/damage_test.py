@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Damages the files of a player who has come far, one letter, bit or file at a time, and starts the game.
+"""Damages the files of a player who has come far, one letter, bit or file offset a time, and starts the game.
 
     damage_test.py [--rounds 500] [--seed 1] [--jobs 4]
 
@@ -20,20 +20,20 @@ import time
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 TO_MAP = ["wait 2000", "tap 100 100", "wait 2500"]
-LOOK = ["tree ScreenHome", "tree went wrong"]  # prints nothing where all is well
-TO_WORKSHOP = [*TO_MAP, *LOOK, "tap btWorkshop", "wait 2000", *LOOK, "key back", "wait 2000", *LOOK, "quit"]
+FIND_ERRORS = ["tree ScreenHome", "tree went wrong"]  # prints nothing where all is well
+TO_WORKSHOP = [*TO_MAP, *FIND_ERRORS, "tap btWorkshop", "wait 2000", *FIND_ERRORS, "key back", "wait 2000", *FIND_ERRORS, "quit"]
 FAULTS = "ScreenHome", "went wrong", "Sanitizer"
 
 
 def play(documents, *commands):
-    done = subprocess.run([ROOT / "tools/play", "--documents", documents], input="\n".join(commands), text=True,
+    process = subprocess.run([ROOT / "tools/play", "--documents", documents], input="\n".join(commands), text=True,
                           capture_output=True)
-    return done.stdout + done.stderr
+    return process.stdout + process.stderr
 
 
-def play_far(documents):
+def create_saved_game(documents):
     """Makes a player with something in each of his files."""
-    learned = {"firstPlay": False, "kTutorialManagerCurrentState": "kTutorialManagerStep62",
+    finished_tutorial = {"firstPlay": False, "kTutorialManagerCurrentState": "kTutorialManagerStep62",
                **{f"kTutorialPhase{i}Completed": True for i in range(7)}}
     totals = [0, 15, 50, 110, 190, 280, 380, 490, 610, 740, 880, 1030, *range(1180, 4000, 150)]
     level = {"currentLevel": 17, "currentExperience": totals[16] + 70, "currentExperienceDelta": 70,
@@ -45,10 +45,10 @@ def play_far(documents):
     (documents / "zbrealworldclocks.json").write_text(
         json.dumps({"kProductBluePrint4": {"startTime": now, "endTime": now + 9999, "setTime": now}}))
     # Once into a cave, for its file.
-    settings.write_text(json.dumps({**learned, "kTutorialPhase1Completed": False}))
+    settings.write_text(json.dumps({**finished_tutorial, "kTutorialPhase1Completed": False}))
     play(documents, *TO_MAP, "wait 3000", "quit")
-    kept = json.loads(settings.read_text())
-    settings.write_text(json.dumps({**kept, **learned, "GamePlayerLevelManagerSaveKey": level}))
+    saved = json.loads(settings.read_text())
+    settings.write_text(json.dumps({**saved, **finished_tutorial, "GamePlayerLevelManagerSaveKey": level}))
     with sqlite3.connect(documents / "data.db") as database:
         database.execute("UPDATE relic SET collected = 'true' WHERE id < 12")
         database.execute("UPDATE equip SET locked = 'false' WHERE id IN (2, 3, 14, 15, 27)")
@@ -59,7 +59,7 @@ def play_far(documents):
     assert "not on the screen" not in output, output
 
 
-def progress(documents):
+def read_saved_data(documents):
     """What the player would miss, by the file that holds it."""
     def table(name):
         return json.loads((documents / name).read_text())
@@ -81,48 +81,48 @@ def progress(documents):
     }
 
 
-def damage(path, chance):
-    """Returns what was done, for the report."""
+def damage(path, rng):
+    """Returns what was process, for the report."""
     content = bytearray(path.read_bytes())
-    way = chance.choice(["bit", "letter", "letter", "letter", "cut", "kind"])
-    at = chance.randrange(len(content))
-    if path.suffix == ".db" and way == "letter":  # most of a database is empty
-        at = chance.choice([i for i, byte in enumerate(content) if chr(byte).isalnum()])
-    near = bytes(content[max(0, at - 25):at + 15])
-    if way == "kind":
+    kind = rng.choice(["bit", "letter", "letter", "letter", "cut", "replace"])
+    offset = rng.randrange(len(content))
+    if path.suffix == ".db" and kind == "letter":  # most of a database is empty
+        offset = rng.choice([i for i, byte in enumerate(content) if chr(byte).isalnum()])
+    context = bytes(content[max(0, offset - 25):offset + 15])
+    if kind == "replace":
         path.unlink()
-        kind = chance.choice(["folder", "nothing", "empty", "zeros"])
+        kind = rng.choice(["folder", "missing", "empty", "zeros"])
         if kind == "folder":
             (path / "inside").mkdir(parents=True)
-        elif kind != "nothing":
+        elif kind != "missing":
             path.write_bytes(b"" if kind == "empty" else bytes(len(content)))
         return kind
-    if way == "bit":
-        content[at] ^= 1 << chance.randrange(8)
-    elif way == "letter":
-        content[at] = ord(chance.choice("abcdefghijklmnopqrstuvwxyz0123456789\"{}[],:"))
-    path.write_bytes(content[:at] if way == "cut" else content)
-    return f"{way} at {at}: {near} -> {chr(content[at])!r}"
+    if kind == "bit":
+        content[offset] ^= 1 << rng.randrange(8)
+    elif kind == "letter":
+        content[offset] = ord(rng.choice("abcdefghijklmnopqrstuvwxyz0123456789\"{}[],:"))
+    path.write_bytes(content[:offset] if kind == "cut" else content)
+    return f"{kind} at {offset}: {context} -> {chr(content[offset])!r}"
 
 
-def start_damaged(good, before, number, seed):
+def start_with_damage(saved_game, before, number, seed):
     """Returns what went wrong, or nothing."""
-    chance = random.Random(f"{seed} {number}")
+    rng = random.Random(f"{seed} {number}")
     with tempfile.TemporaryDirectory() as folder:
         documents = pathlib.Path(folder, "documents")
-        shutil.copytree(good, documents)
-        victim = chance.choice(sorted(path for path in documents.iterdir() if path.stat().st_size > 2))
-        what = f"{number}: {victim.name}, {damage(victim, chance)}"
+        shutil.copytree(saved_game, documents)
+        damaged = rng.choice(sorted(path for path in documents.iterdir() if path.stat().st_size > 2))
+        description = f"{number}: {damaged.name}, {damage(damaged, rng)}"
         output = play(documents, *TO_WORKSHOP)
         faults = [line for line in output.splitlines()
                   if "ZBAnalytics" not in line and any(fault in line for fault in FAULTS)]
         try:
-            after = progress(documents)
+            after = read_saved_data(documents)
             faults += [f"{name} lost {before[name]} for {after[name]}"[:300]
-                       for name in before if name != victim.name and after[name] != before[name]]
+                       for name in before if name != damaged.name and after[name] != before[name]]
         except (OSError, ValueError, sqlite3.Error) as error:
             faults.append(repr(error))
-        return [f"{what}\n    {fault}" for fault in faults], victim.name
+        return [f"{description}\n    {fault}" for fault in faults], damaged.name
 
 
 def main():
@@ -132,10 +132,10 @@ def main():
     options.add_argument("--jobs", type=int, default=2)
     options = options.parse_args()
     with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:
-        good = pathlib.Path(folder)
-        play_far(good)
-        before = progress(good)
-        starts = [pool.submit(start_damaged, good, before, number, options.seed) for number in range(options.rounds)]
+        saved_game = pathlib.Path(folder)
+        create_saved_game(saved_game)
+        before = read_saved_data(saved_game)
+        starts = [pool.submit(start_with_damage, saved_game, before, number, options.seed) for number in range(options.rounds)]
         faults = collections.Counter()
         for start in starts:
             found, name = start.result()

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Plays the real game as a new player does, from the title to the end of the tutorial.
 
-He taps where the hand points, listens to the end, and digs towards what the tutorial waits for.
+He taps where the hand points, listens to the end, and digs towards filter the tutorial waits for.
 
     first_hours_test.py [--kill] [--pictures DIR] [--size 1024x768]
 
@@ -19,12 +19,12 @@ import tempfile
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 # The way to what the tutorial waits for, by the name of the site.
-WAYS = {
+PATHS = {
     "Cave of Beginnings": "11,15 11,14 11,13 11,12 10,12 10,11 10,10 10,9 10,8 11,8 12,8 12,7 12,6 13,6 13,5 14,5",
     "Blackrock Mine": "15,21 16,21 16,20 16,19 16,18 16,17 16,16 16,15 16,14 16,13 16,12 16,11 16,10 15,10 14,10",
 }
 LAST_STEP = "50"
-PATIENCE = 400  # actions without a new step
+MAX_IDLE_ACTIONS = 400  # actions without a new step
 STUCK = ROOT / "build/stuck.png"
 
 
@@ -35,7 +35,7 @@ class Node:
         self.text = f"{match[1]} {match[2] or ''} {match[3] or ''}"
         self.name, self.caption = match[2], match[3]
         x, y, self.width, height = (int(match[i]) for i in range(4, 8))
-        self.middle = x + self.width / 2, y + height / 2
+        self.center = x + self.width / 2, y + height / 2
 
 
 class Game:
@@ -48,78 +48,78 @@ class Game:
         os.environ.setdefault("RUBBLEWICK", str(ROOT / "build/release/rubblewick"))  # built only once
         self.steps = []
 
-    def do(self, *commands):
+    def run(self, *commands):
         self.process.stdin.write("\n".join([*commands, "log", "say done", ""]))
         self.process.stdin.flush()
-        answers = []
+        output = []
         for line in self.process.stdout:
             if line == "done\n":
-                return answers
+                return output
             step = re.search(r"tutorial step reached\tkTutorialManagerStep(\S+)", line)
             if step:
                 self.steps.append(step[1])
             else:
-                answers.append(line.rstrip("\n"))
-        sys.exit("The game has ended: " + "\n".join(answers[-3:]))
+                output.append(line.rstrip("\n"))
+        sys.exit("The game has ended unexpectedly: " + "\n".join(output[-3:]))
 
-    def look(self, what=""):
-        return [Node(match) for match in map(Node.LINE.match, self.do("tree " + what)) if match]
+    def find(self, text=""):
+        return [Node(match) for match in map(Node.LINE.match, self.run("tree " + text)) if match]
 
-    def tap(self, place, rest=300):
-        self.do(f"tap {place[0]:.0f} {place[1]:.0f}", f"wait {rest}")
+    def tap(self, position, delay=300):
+        self.run(f"tap {position[0]:.0f} {position[1]:.0f}", f"wait {delay}")
 
     def kill(self):
         self.process.kill()
         self.process.wait()
 
 
-def drag_into_sight(game, place):
+def scroll_to(game, position):
     """Whether the map had to be moved first."""
-    x, y = place
+    x, y = position
     if 90 < x < 400 and 70 < y < 230:
         return False
     dx, dy = max(-150, min(150, 240 - x)), max(-100, min(100, 150 - y))
     start = 240 - dx / 2, 150 - dy / 2
-    game.do(f"press 0 {start[0]:.0f} {start[1]:.0f}", f"move 0 {start[0] + dx:.0f} {start[1] + dy:.0f} 300",
+    game.run(f"press 0 {start[0]:.0f} {start[1]:.0f}", f"move 0 {start[0] + dx:.0f} {start[1] + dy:.0f} 300",
             "wait 200", "release 0", "wait 100")
     return True
 
 
 def dig(game, nodes):
     enemies = [node for node in nodes if node.text.startswith("enemy")]
-    way = next(way for site, way in WAYS.items() if game.look("all " + site))
+    path = next(path for site, path in PATHS.items() if game.find("all " + site))
     cells = {node.name: node for node in nodes if node.text.startswith("cell") and node.width}
-    block = next((cells[cell] for cell in way.split() if cell in cells), None)
+    block = next((cells[cell] for cell in path.split() if cell in cells), None)
     if not block:
-        return game.do("wait 500")  # for something to be picked up
-    if drag_into_sight(game, block.middle):
+        return game.run("wait 500")  # for something to be picked up
+    if scroll_to(game, block.center):
         return
-    game.tap(block.middle, 500)
+    game.tap(block.center, 500)
     if enemies:
-        game.tap(enemies[0].middle, 1000)
+        game.tap(enemies[0].center, 1000)
 
 
 def act(game):
-    nodes = game.look()
+    nodes = game.find()
     screen = next((node.name for node in nodes if node.text.startswith("scene")), None)
     hand = next((node for node in nodes if "dialogue_tap" in node.text), None)
     button = next((node for node in reversed(nodes) if node.caption in ("Ok", "OK")), None)
     if hand:
-        game.tap((hand.middle[0] - 5, hand.middle[1] - 10))
+        game.tap((hand.center[0] - 5, hand.center[1] - 10))
     elif any("dialogue_nameholder" in node.text for node in nodes):
         game.tap((240, 290))
     elif button:
-        game.tap(button.middle, 1000)
+        game.tap(button.center, 1000)
     elif screen == "ScreenHome":
         game.tap((240, 100))
     elif screen == "ScreenGame2":
-        way_out = next((node for node in nodes if node.name == "btExit"), None)
-        if way_out:
-            game.tap(way_out.middle)
+        exit_button = next((node for node in nodes if node.name == "btExit"), None)
+        if exit_button:
+            game.tap(exit_button.center)
         else:
             dig(game, nodes)
     else:
-        game.do("wait 500")
+        game.run("wait 500")
     return screen
 
 
@@ -137,19 +137,19 @@ def main():
             screen = act(game)
             new = [step for step in game.steps if step not in reached]
             idle = 0 if new else idle + 1
-            if idle > PATIENCE:
-                game.do(f"shot {STUCK}")
+            if idle > MAX_IDLE_ACTIONS:
+                game.run(f"shot {STUCK}")
                 game.kill()
                 sys.exit(f"Stuck on {screen} after step {reached[-1:]}; see {STUCK}")
             reached += new
             if new and options.pictures:
-                game.do("wait 2500", f"shot {options.pictures.resolve()}/{len(reached):02}-{new[-1]}.png")
+                game.run("wait 2500", f"shot {options.pictures.resolve()}/{len(reached):02}-{new[-1]}.png")
             if new and options.kill:
                 game.kill()
                 game = Game(documents, options.size)
             if LAST_STEP in reached and screen == "ScreenGame" and idle > 15:
                 break
-        game.do("expect Ismia", "expect btWorkshop")
+        game.run("expect Ismia", "expect btWorkshop")
         game.kill()
         settings = json.loads(pathlib.Path(documents, "ZBSettingsFile.json").read_text())
     assert all(settings.get(f"kTutorialPhase{phase}Completed") for phase in range(7)), settings

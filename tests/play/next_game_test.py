@@ -12,14 +12,14 @@ HOME = ROOT / "build/next-game"  # kept, so that only the first time takes long
 
 
 def run(*command, **options):
-    done = subprocess.run(command, capture_output=True, text=True, **options)
-    if done.returncode:
-        raise AssertionError(f"{' '.join(map(str, command))}\n{(done.stdout + done.stderr)[-3000:]}")
-    return done.stdout
+    process = subprocess.run(command, capture_output=True, text=True, **options)
+    if process.returncode:
+        raise AssertionError(f"{' '.join(map(str, command))}\n{(process.stdout + process.stderr)[-3000:]}")
+    return process.stdout
 
 
 class NextGame(unittest.TestCase):
-    def test_the_first_page_is_a_game(self):
+    def test_example_can_be_built_played_and_installed(self):
         page = (ROOT / "docs/new-game.md").read_text()
         folder = HOME / "pebble-pop"
         folder.mkdir(parents=True, exist_ok=True)
@@ -31,12 +31,12 @@ class NextGame(unittest.TestCase):
         if not library.exists():
             library.symlink_to(ROOT)
         (folder / "assets").mkdir(exist_ok=True)
-        (folder / "assets/brought.txt").write_text("by the game")
+        (folder / "assets/own.txt").write_text("by the game")
 
         # Unoptimised, so that it takes half as long.
         run("cmake", "-G", "Ninja", "-B", "build", "-DCMAKE_CXX_FLAGS_RELEASE=-O0", cwd=folder)
         run("cmake", "--build", "build", "-j5", cwd=folder)
-        self.assertTrue((folder / "build/pebble-resources/assets/brought.txt").exists())
+        self.assertTrue((folder / "build/pebble-resources/assets/own.txt").exists())
         saves = folder / "saves"
         subprocess.run(["rm", "-rf", saves], check=True)
 
@@ -46,7 +46,7 @@ class NextGame(unittest.TestCase):
         play("wait 2500\ntap pebble\nexpect 1 coins\nshot pebble.png\n")
         play("wait 100\nexpect 1 coins\n")  # after a restart
         picture = cairo.ImageSurface.create_from_png(str(folder / "pebble.png"))
-        corners = [bytes(picture.get_data()[place:place + 3]) for place in (0, picture.get_height() * picture.get_stride() - 4)]
+        corners = [bytes(picture.get_data()[offset:offset + 3]) for offset in (0, picture.get_height() * picture.get_stride() - 4)]
         self.assertEqual(corners, [b"\xf2\xcc\x80"] * 2)  # blue to the edges
 
         # Installed, the game needs nothing of the place where it was built.
@@ -54,11 +54,11 @@ class NextGame(unittest.TestCase):
         self.assertEqual([path for path in (HOME / "installed").rglob("*") if not path.stat().st_mode & 0o004], [])
         (folder / "build/pebble-resources").rename(folder / "build/elsewhere")
         try:
-            said = subprocess.run([HOME / "installed/pebble", "--play", "--documents", saves],
+            result = subprocess.run([HOME / "installed/pebble", "--play", "--documents", saves],
                                   input="expect 1 coins\n", capture_output=True, text=True)
         finally:
             (folder / "build/elsewhere").rename(folder / "build/pebble-resources")
-        self.assertEqual((said.returncode, said.stderr),
+        self.assertEqual((result.returncode, result.stderr),
                          (0, "ZBAnalytics:: WARNING :: Analytics configuration not found\n"))
 
 

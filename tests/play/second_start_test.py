@@ -17,13 +17,13 @@ with tempfile.TemporaryDirectory() as documents:
     first.stdin.write("say playing\n")
     first.stdin.flush()
     while "playing" not in (line := first.stdout.readline()):
-        assert line, "the first one didn't start"
+        assert line, "the first game didn't start"
     second = start(documents)
     output, _ = second.communicate("say playing\n")
     assert second.returncode == 1 and "running already" in output, output
     output, _ = first.communicate("expect ScreenHome\n")
     assert first.returncode == 0, output
 
-    after = start(documents)
-    output, _ = after.communicate("say playing\n")
-    assert after.returncode == 0, output
+    third = start(documents)
+    output, _ = third.communicate("say playing\n")
+    assert third.returncode == 0, output

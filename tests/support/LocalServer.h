@@ -57,41 +57,41 @@ public:
 
 private:
     static bool waitForData(int socket, const std::stop_token& stop) {
-        pollfd waiting{.fd = socket, .events = POLLIN, .revents = 0};
+        pollfd pollRequest{.fd = socket, .events = POLLIN, .revents = 0};
         while (!stop.stop_requested())
-            if (::poll(&waiting, 1, 10) > 0) return true;
+            if (::poll(&pollRequest, 1, 10) > 0) return true;
         return false;
     }
 
     // A whole question: its headers, and as much of a body as they announce.
-    bool readRequest(int guest, const std::stop_token& stop) {
-        std::string question;
-        const auto isWhole = [&] {
-            const size_t end = question.find("\r\n\r\n");
+    bool readRequest(int client, const std::stop_token& stop) {
+        std::string request;
+        const auto isComplete = [&] {
+            const size_t end = request.find("\r\n\r\n");
             if (end == std::string::npos) return false;
-            const size_t length = question.find("Content-Length: ");
-            return length > end || question.size() >= end + 4 + std::stoul(question.substr(length + 16));
+            const size_t length = request.find("Content-Length: ");
+            return length > end || request.size() >= end + 4 + std::stoul(request.substr(length + 16));
         };
-        while (!isWhole()) {
-            char part[4096];
-            const ssize_t count = waitForData(guest, stop) ? ::read(guest, part, sizeof part) : 0;
+        while (!isComplete()) {
+            char buffer[4096];
+            const ssize_t count = waitForData(client, stop) ? ::read(client, buffer, sizeof buffer) : 0;
             if (count <= 0) return false;
-            question.append(part, static_cast<size_t>(count));
+            request.append(buffer, static_cast<size_t>(count));
         }
         const std::lock_guard lock(mutex_);
-        requests_.push_back(std::move(question));
+        requests_.push_back(std::move(request));
         return true;
     }
 
     void serve(const std::stop_token& stop) {
-        for (const std::string& answer : responses_) {
+        for (const std::string& response : responses_) {
             if (!waitForData(serverSocket_, stop)) break;
-            const int guest = ::accept(serverSocket_, nullptr, nullptr);
-            if (readRequest(guest, stop) && !answer.empty())
-                (void)!::write(guest, answer.data(), answer.size());
+            const int client = ::accept(serverSocket_, nullptr, nullptr);
+            if (readRequest(client, stop) && !response.empty())
+                (void)!::write(client, response.data(), response.size());
             else
-                waitForData(guest, stop);  // until the guest has gone
-            ::close(guest);
+                waitForData(client, stop);  // until the guest has gone
+            ::close(client);
         }
         ::close(serverSocket_);
     }

@@ -7,8 +7,9 @@
 
 // The first address since the journal was last read; empty when there was none. Needs Journal::keep().
 inline std::string takeOpenedUrl() {
-    constexpr std::string_view kNote = "address ";
+    constexpr std::string_view kPrefix = "address ";
     for (const std::string& note : Journal::takeNotes())
-        if (const auto at = note.find(kNote); at != std::string::npos) return note.substr(at + kNote.size());
+        if (const auto at = note.find(kPrefix); at != std::string::npos)
+            return note.substr(at + kPrefix.size());
     return "";
 }

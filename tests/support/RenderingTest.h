@@ -22,12 +22,12 @@ protected:
 
     // Stays open for the next test, because opening takes long.
     static void openWindow(int width, int height) {
-        static Size now;
+        static Size currentSize;
         const Size size{static_cast<double>(width), static_cast<double>(height)};
         Screen::setPixelSize(size);  // another test may have pretended that it is a different one
-        if (size == now) return;
+        if (size == currentSize) return;
         ASSERT_TRUE(Window::open({.width = width, .height = height, .offScreen = true}));
-        now = size;
+        currentSize = size;
     }
 
     void draw() { draw(stage); }

@@ -48,13 +48,13 @@ protected:
         Touches::release(0, position);
     }
     // By its name or what it says; fails when nobody sees it.
-    static void tap(std::string_view wanted) { tap(positionOf(wanted)); }
-    static Point positionOf(std::string_view wanted) {
-        const Node* node = find(Stage::root(), wanted);
-        EXPECT_TRUE(node) << wanted;
+    static void tap(std::string_view nameOrText) { tap(positionOf(nameOrText)); }
+    static Point positionOf(std::string_view nameOrText) {
+        const Node* node = find(Stage::root(), nameOrText);
+        EXPECT_TRUE(node) << nameOrText;
         return node ? node->contentBounds().center() : Point{};
     }
-    static bool shows(std::string_view wanted) { return find(Stage::root(), wanted); }
+    static bool shows(std::string_view nameOrText) { return find(Stage::root(), nameOrText); }
 
 private:
     static void leave() {
@@ -62,12 +62,12 @@ private:
         Frame::advance();
     }
 
-    static const Node* find(const Node& node, std::string_view wanted) {
+    static const Node* find(const Node& node, std::string_view nameOrText) {
         if (!node.visible) return nullptr;
-        if (node.name == wanted || node.caption() == wanted) return &node;
+        if (node.name == nameOrText || node.caption() == nameOrText) return &node;
         if (const auto* group = dynamic_cast<const Group*>(&node))
             for (const auto& child : group->children())
-                if (const Node* found = find(*child, wanted)) return found;
+                if (const Node* found = find(*child, nameOrText)) return found;
         return nullptr;
     }
 };

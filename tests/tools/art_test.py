@@ -66,23 +66,23 @@ class ArtTest(unittest.TestCase):
         self.assertNotIn("sourceX", dot2)
         self.assertEqual([3, 20, 12, 10, 4, 5], [pinned[key] for key in ("x", "y", "width", "height", "sourceX", "sourceY")])
 
-    def test_pictures_lie_where_the_table_says_in_all_three_sizes(self):
+    def test_images_have_the_positions_of_the_table_in_all_three_sizes(self):
         self.build()
         frame = self.table()["frames"][1]
         for scale, suffix in ((1, ""), (2, "-ipad"), (4, "-ipadhd")):
             image = cairo.ImageSurface.create_from_png(str(self.out / f"assets/Screen/Test-sheet{suffix}.png"))
             self.assertEqual((60 * scale, 30 * scale), (image.get_width(), image.get_height()))
-            at = (frame["y"] + 4) * scale * image.get_stride() + (frame["x"] + 4) * scale * 4
-            self.assertEqual(b"\x00\x00\xff\xff", bytes(image.get_data()[at:at + 4]))
+            offset = (frame["y"] + 4) * scale * image.get_stride() + (frame["x"] + 4) * scale * 4
+            self.assertEqual(b"\x00\x00\xff\xff", bytes(image.get_data()[offset:offset + 4]))
 
-    def test_builds_again_only_what_has_changed(self):
+    def test_rebuilds_only_changed_sheets(self):
         self.assertTrue(self.build())
         self.assertFalse(self.build())
         self.assertTrue(self.build(pinned=3))
         (self.out / "assets/Screen/Test-sheet-ipad.png").unlink()
         self.assertTrue(self.build(pinned=3))
 
-    def test_what_is_no_longer_drawn_goes(self):
+    def test_removes_files_of_removed_drawings(self):
         def files():
             return sorted(file.name for file in (self.out / "assets/Screen").glob("*"))
 
@@ -101,23 +101,23 @@ class ArtTest(unittest.TestCase):
         sweep(self.out, stamps(self.out))
         self.assertEqual(sheet, files())
 
-    def test_every_name_that_is_asked_for_counts(self):
-        def ask(*names):
+    def test_builds_all_requested_sheets(self):
+        def build_sheets(*names):
             return subprocess.run([ROOT / "tools/art", "--from", self.source.parents[1], self.out, *names], capture_output=True, text=True)
 
         self.build()
         for name in ("Other/Test-sheet", "Other/more"):
             shutil.copytree(self.source, self.source.parents[1] / name)
-        self.assertIn("2 of 3 sheets made", ask("Screen/Test-sheet", "Other").stdout)
-        self.assertIn("no sheet is called Othello", ask("Other", "Othello").stderr)
+        self.assertIn("2 of 3 sheets made", build_sheets("Screen/Test-sheet", "Other").stdout)
+        self.assertIn("no sheet is called Othello", build_sheets("Other", "Othello").stderr)
 
-    def test_says_what_is_wrong(self):
-        for change, words in (({"width": 20}, "too small, no room for dot"), ({"width": 14}, "too small for the pin"), ({"pinned": 6}, "must stay within"),
+    def test_reports_errors_in_drawings(self):
+        for change, message in (({"width": 20}, "too small, no room for dot"), ({"width": 14}, "too small for the pin"), ({"pinned": 6}, "must stay within"),
                               ({"pinned": 0}, "pinned is empty"), ({"dot": 7}, "dot is cut off at the bottom of its 21 x 16 box")):
-            with self.subTest(words), self.assertRaisesRegex(ValueError, words):
+            with self.subTest(message), self.assertRaisesRegex(ValueError, message):
                 self.build(**change)
 
-    def test_a_contact_sheet_grows_to_both_sides(self):  # no picture can be higher than 32767 pixels
+    def test_contact_sheet_grows_in_both_directions(self):  # no picture can be higher than 32767 pixels
         (self.source / "sheet.toml").write_text('[[frames]]\nbox = [300, 400]\nnames = ["a"]')
         (self.source / "all.svg").write_text('<svg><g id="a"><rect width="300" height="400"/></g></svg>')
         sheet = Sheet.load(self.source)
@@ -131,7 +131,7 @@ class ArtTest(unittest.TestCase):
                             ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
             self.assertEqual(full, path(short))
 
-    def test_what_a_drawing_puts_hides_no_paint_of_that_name(self):
+    def test_paints_can_have_the_names_of_drawings(self):
         (self.source / "all.svg").write_text("""<svg>
           <share id="wood"><circle r="1"/></share><g id="clump"><put id="wood"/></g><figure id="tree" w="8" h="8"><form id="leaf" t="leaf" d="@4,4,3"/></figure>
           <variant id="bare" of="tree" tones="leaf=gold"><drop id="leaf"/></variant></svg>""")
@@ -139,38 +139,38 @@ class ArtTest(unittest.TestCase):
         for paint in ("wood", "leaf"):
             self.assertIn("<linearGradient", library.definition(paint)[1])
 
-    def test_limb_is_as_thick_as_it_says(self):
+    def test_limbs_have_the_given_width(self):
         xs, ys = zip(*outline(path("=8,4 0,0 20,0")))
         self.assertAlmostEqual(8, 2 * max(y for x, y in zip(xs, ys) if abs(x) < .5), 0)
         self.assertAlmostEqual(4, 2 * max(y for x, y in zip(xs, ys) if abs(x - 20) < .5), 0)
         self.assertLess(-4, min(xs))
         self.assertGreater(22, max(xs))
 
-    def test_everything_that_data_names_has_a_picture(self):
+    def test_images_in_data_exist(self):
         def names(sheet):
             return {frame.name for frame in Sheet.load(ROOT / "assets/art" / sheet).frames}
 
-        def named(file, pattern):
+        def names_in(file, pattern):
             return set(re.findall(pattern, (ROOT / "assets" / file).read_text()))
 
         tiles = json.loads((ROOT / "assets/ContinentLevels/TileCatalogue.json").read_text())
-        for asked, sheet in ((named("Database/equip.sql", r"'((?:pick|weapon|armor)_\w+)'"), "General/Tools-sheet"),
-                             (named("Database/relic.sql", r"'([a-z]+\d)', *'"), "General/Relics-sheet"),
+        for used, sheet in ((names_in("Database/equip.sql", r"'((?:pick|weapon|armor)_\w+)'"), "General/Tools-sheet"),
+                             (names_in("Database/relic.sql", r"'([a-z]+\d)', *'"), "General/Relics-sheet"),
                              ({name for layer in tiles.values() for name in layer.values()}, "ScreenGame/GameTiles-sheet")):
-            self.assertTrue(asked)
-            self.assertEqual(set(), asked - names(sheet), sheet)
+            self.assertTrue(used)
+            self.assertEqual(set(), used - names(sheet), sheet)
 
-    def test_every_frame_that_the_code_names_is_drawn(self):
+    def test_frames_in_code_exist(self):
         drawn = {frame.name for file in (ROOT / "assets/art").glob("*/*/sheet.toml") for frame in Sheet.load(file.parent).frames}
         code = "".join(file.read_text() for file in (ROOT / "src/game").rglob("*.[hc]*"))
-        asked = set(re.findall(r'\.frame = "(\w+)"', code))
+        used = set(re.findall(r'\.frame = "(\w+)"', code))
         for pair in re.findall(r'\{\w+[sS]heet,\s*"(\w+)",\s*"(\w+)"', code):  # of a button
-            asked.update(pair)
-        asked.update(re.findall(r'"(floor_\w+)"', code))
-        self.assertLess(100, len(asked))
-        self.assertEqual(set(), asked - drawn)
+            used.update(pair)
+        used.update(re.findall(r'"(floor_\w+)"', code))
+        self.assertLess(100, len(used))
+        self.assertEqual(set(), used - drawn)
 
-    def test_skeletons_show_pictures_in_their_own_size(self):
+    def test_skeletons_show_images_in_original_size(self):
         documents = [path for folder in ("General", "Screen*") for path in (ROOT / "assets").glob(folder + "/*.json")]
         self.assertTrue(documents)
         equipment = set()

@@ -7,7 +7,7 @@ import unittest
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
-def orders():
+def folder_orders():
     """Layer -> its folders in their order, from the lists that begin with src/LAYER/."""
     found, layer = {}, None
     for line in (ROOT / "docs/architecture.md").read_text().splitlines():
@@ -21,23 +21,23 @@ def orders():
 
 
 class Folders(unittest.TestCase):
-    def test_each_uses_only_those_above_it(self):
-        for layer, order in orders().items():
+    def test_includes_only_folders_listed_above(self):
+        for layer, order in folder_orders().items():
             base = ROOT / "src" / layer
             self.assertCountEqual(order, [path.name for path in base.iterdir() if path.is_dir()])
-            wrong = []
+            errors = []
             for file in sorted(base.rglob("*.[hc]*")):
-                place = file.relative_to(base).parts
-                if len(place) == 1:
+                parts = file.relative_to(base).parts
+                if len(parts) == 1:
                     continue  # what lies beside the folders stands over all of them
-                for used in re.findall(rf'#include "{layer}/([^"]+)"', file.read_text()):
-                    folder = used.split("/")[0]
-                    if folder not in order or order.index(folder) > order.index(place[0]):
-                        wrong.append(f"{file.relative_to(ROOT)} uses {layer}/{used}")
-            self.assertEqual(wrong, [])
+                for included in re.findall(rf'#include "{layer}/([^"]+)"', file.read_text()):
+                    folder = included.split("/")[0]
+                    if folder not in order or order.index(folder) > order.index(parts[0]):
+                        errors.append(f"{file.relative_to(ROOT)} includes {layer}/{included}")
+            self.assertEqual(errors, [])
 
-    def test_the_lists_are_there(self):
-        self.assertEqual({"zblibrary", "game"}, set(orders()))
+    def test_finds_both_lists(self):
+        self.assertEqual({"zblibrary", "game"}, set(folder_orders()))
 
 
 if __name__ == "__main__":

@@ -48,7 +48,7 @@ protected:
     }
 
     // A place for each thing; the table lies beneath all of them and shows at the bottom.
-    void addAll() {
+    void addControls() {
         table = &scene.add<TableView>({.count = 200,
                                        .callback =
                                            [this](int) {
@@ -96,65 +96,69 @@ protected:
         auto& inner = field.add<TouchArea>(Rect{120, 130, 100, 100});
         gestures.emplace(GestureRecognizer::Params{
             .parentGroup = field, .group = inner, .callback = [this](Gesture, const auto&) {
-                ++gesturesTold;
+                ++gestureCount;
             }});
         gestures->start();
         auto& strip = scene.add<TouchArea>(Rect{230, 130, 100, 100});
         strip.blockTouches();
-        swipes = listenForSwipes(strip, [this](Swipe, const Touch&) { ++swipesTold; });
+        swipes = listenForSwipes(strip, [this](Swipe, const Touch&) { ++swipeCount; });
         scene.insert(button()).moveTo({370, 150});
         steering.emplace(scene.add<TouchArea>(Rect{400, 130, 70, 70}));
         steering->activate();
         text = &scene.add<TextField>({.text = {.text = "Diru", .size = 20}, .position = {410, 220}});
     }
 
-    void letLoose(int steps) {
-        const auto upTo = [this](double end) { return std::uniform_real_distribution(0.0, end)(chance); };
+    void touchRandomly(int steps) {
+        const auto randomUpTo = [this](double end) {
+            return std::uniform_real_distribution(0.0, end)(random);
+        };
         for (int step = 0; step < steps; ++step) {
-            const auto finger = static_cast<std::int64_t>(upTo(3));
-            Point& place = fingers[finger];
-            const double what = upTo(100);
-            if (what < 25) {
-                const bool isNearControls = upTo(2) < 1;
-                place = isNearControls ? Point{upTo(340), 121 + upTo(110)} : Point{upTo(480), upTo(320)};
-                Touches::press(finger, place);
-            } else if (what < 70) {
-                const double reach = upTo(2) < 1 ? 12 : 150;
-                place = place + Point{upTo(2 * reach) - reach, upTo(2 * reach) - reach};
-                Touches::move(finger, place);
-            } else if (what < 85) {
-                Touches::release(finger, place);
-            } else if (what < 86) {
+            const auto finger = static_cast<std::int64_t>(randomUpTo(3));
+            Point& position = fingers[finger];
+            const double action = randomUpTo(100);
+            if (action < 25) {
+                const bool isNearControls = randomUpTo(2) < 1;
+                position = isNearControls ? Point{randomUpTo(340), 121 + randomUpTo(110)}
+                                          : Point{randomUpTo(480), randomUpTo(320)};
+                Touches::press(finger, position);
+            } else if (action < 70) {
+                const double distance = randomUpTo(2) < 1 ? 12 : 150;
+                position = position +
+                           Point{randomUpTo(2 * distance) - distance, randomUpTo(2 * distance) - distance};
+                Touches::move(finger, position);
+            } else if (action < 85) {
+                Touches::release(finger, position);
+            } else if (action < 86) {
                 Touches::cancelAll();  // a phone call
-            } else if (what < 88) {
-                ScrollList& list = upTo(2) < 1 ? *pages : *shelves[0];
-                list.removeItemFromList(static_cast<int>(upTo(5)), upTo(2) < 1);
-                list.addItemToList(static_cast<int>(upTo(5)), button(), upTo(2) < 1);
+            } else if (action < 88) {
+                ScrollList& list = randomUpTo(2) < 1 ? *pages : *shelves[0];
+                list.removeItemFromList(static_cast<int>(randomUpTo(5)), randomUpTo(2) < 1);
+                list.addItemToList(static_cast<int>(randomUpTo(5)), button(), randomUpTo(2) < 1);
             } else {
                 Frame::advance();
             }
         }
-        for (auto& [finger, place] : fingers) Touches::release(finger, place);
+        for (auto& [finger, position] : fingers) Touches::release(finger, position);
         text->closeInput();
         Frame::advanceFor(3000);
     }
 
     // A short drag, there or back, as far as there is something.
-    static bool follows(Point from, Point way, const std::function<Point()>& place) {
+    static bool movesWhenDragged(Point from, Point delta, const std::function<Point()>& position) {
         for (const double direction : {1.0, -1.0}) {
-            const Point before = place();
+            const Point before = position();
             Touches::press(9, from);
-            Touches::move(9, from + way * (direction / 2));
-            Touches::move(9, from + way * direction);
+            Touches::move(9, from + delta * (direction / 2));
+            Touches::move(9, from + delta * direction);
             Frame::advance();
-            const bool hasMoved = place() != before;
-            Touches::release(9, from + way * direction);
+            const bool hasMoved = position() != before;
+            Touches::release(9, from + delta * direction);
             Frame::advanceFor(2000);
             if (hasMoved) return true;
         }
         return false;
     }
-    static bool counts(int& count, Point from, Point to) {
+    static bool increasesByOne(int& count, Point from, Point to) {
         const int before = count;
         Touches::press(9, from);
         if (to != from) Touches::move(9, to);
@@ -162,43 +166,46 @@ protected:
         return count == before + 1;
     }
 
-    std::string silentOnes() {
+    std::string brokenControls() {
         std::string names;
-        const auto ask = [&](const char* name, bool answers) {
-            if (!answers) names += std::string(name) + ", ";
+        const auto check = [&](const char* name, bool works) {
+            if (!works) names += std::string(name) + ", ";
         };
         const auto middleOf = [](const Node& node) { return node.localToContent({}); };
-        ask("the button", counts(taps, {370, 150}, {370, 150}));
-        ask("the page", follows({80, 60}, {0, 25}, [&] { return middleOf(page->content()); }));
+        check("the button", increasesByOne(taps, {370, 150}, {370, 150}));
+        check("the page", movesWhenDragged({80, 60}, {0, 25}, [&] { return middleOf(page->content()); }));
         page->content().y = 0;
         for (ScrollList* shelf : shelves) {
             if (shelf->y >= 120) break;
             const double y = shelf->y + 20;
-            ask("a shelf", follows({80, y}, {25, 0}, [&] { return middleOf(*shelf->getItems()[0]); }));
+            check("a shelf",
+                  movesWhenDragged({80, y}, {25, 0}, [&] { return middleOf(*shelf->getItems()[0]); }));
             shelf->alignWithMinBorder();
-            ask("a button on a shelf", counts(taps, {30, y}, {30, y}));
+            check("a button on a shelf", increasesByOne(taps, {30, y}, {30, y}));
         }
         const Node* focused = pages->getFocusedItem();
-        ask("the focus", focused && std::abs(focused->contentBounds().center().y - 60) < 1e-6);
-        ask("the pages", follows({200, 60}, {0, 30}, [&] { return middleOf(*pages->getItems()[0]); }));
-        ask("the map", follows({300, 60}, {20, 20}, [&] { return middleOf(map->map()); }));
-        ask("the big map", follows({410, 60}, {20, 20}, [&] { return middleOf(bigMap->map()); }));
-        ask("the pad's rest", !pad->pressedButton());
+        check("the focus", focused && std::abs(focused->contentBounds().center().y - 60) < 1e-6);
+        check("the pages",
+              movesWhenDragged({200, 60}, {0, 30}, [&] { return middleOf(*pages->getItems()[0]); }));
+        check("the map", movesWhenDragged({300, 60}, {20, 20}, [&] { return middleOf(map->map()); }));
+        check("the big map", movesWhenDragged({410, 60}, {20, 20}, [&] { return middleOf(bigMap->map()); }));
+        check("the released pad", !pad->pressedButton());
         Touches::press(9, {80, 180});
-        ask("the pad", pad->pressedButton() == DPad::Direction::kRight);
+        check("the pad", pad->pressedButton() == DPad::Direction::kRight);
         Touches::release(9, {80, 180});
-        ask("the gestures", counts(gesturesTold, {150, 180}, {190, 180}));
-        ask("the swipes", counts(swipesTold, {300, 180}, {240, 180}));
-        ask("the steering", counts(steered, {430, 180}, {430, 150}));
+        check("the gestures", increasesByOne(gestureCount, {150, 180}, {190, 180}));
+        check("the swipes", increasesByOne(swipeCount, {300, 180}, {240, 180}));
+        check("the steering", increasesByOne(steerCount, {430, 180}, {430, 150}));
         Touches::press(9, {410, 220});
         Touches::release(9, {410, 220});
-        ask("the text", text->isEditing());
+        check("the text", text->isEditing());
         text->closeInput();
         table->scrollTo(0, 0);
         Frame::advance();
-        ask("a row", counts(rows, {100, 290}, {100, 290}));
-        ask("a button in a row", counts(taps, {300, 290}, {300, 290}));
-        ask("the table", follows({300, 290}, {0, -30}, [&] { return middleOf(*table->children()[0]); }));
+        check("a row", increasesByOne(rows, {100, 290}, {100, 290}));
+        check("a button in a row", increasesByOne(taps, {300, 290}, {300, 290}));
+        check("the table",
+              movesWhenDragged({300, 290}, {0, -30}, [&] { return middleOf(*table->children()[0]); }));
         return names;
     }
 
@@ -214,22 +221,22 @@ protected:
     std::optional<GestureRecognizer> gestures;
     Subscription swipes;
     std::optional<TouchControl> steering;
-    Subscription steeringHeard = ZBNotification::listen(kTouchControl, [this](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kMoved) ++steered;
+    Subscription steeringSubscription = ZBNotification::listen(kTouchControl, [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kMoved) ++steerCount;
     });
-    int taps = 0, rows = 0, gesturesTold = 0, swipesTold = 0, steered = 0;
+    int taps = 0, rows = 0, gestureCount = 0, swipeCount = 0, steerCount = 0;
 
-    std::mt19937 chance{1};
+    std::mt19937 random{1};
     std::map<std::int64_t, Point> fingers;
 };
 
 }  // namespace
 
-TEST_F(ManyFingers, LeaveNothingThatHangsOnToThem) {
-    addAll();
-    ASSERT_EQ(silentOnes(), "") << "before the first finger";
+TEST_F(ManyFingers, LeaveAllControlsWorking) {
+    addControls();
+    ASSERT_EQ(brokenControls(), "") << "before the first touch";
     for (int round = 0; round < 60; ++round) {
-        letLoose(300);
-        ASSERT_EQ(silentOnes(), "") << "after round " << round;
+        touchRandomly(300);
+        ASSERT_EQ(brokenControls(), "") << "after round " << round;
     }
 }

@@ -33,25 +33,25 @@ void start() {
 }
 
 // The last changes whose saving has returned.
-struct Done {
+struct SavedChanges {
     volatile int setting;
     volatile int row;
 };
 
 // Plays until it is killed.
-[[noreturn]] void play(Done& done) {
+[[noreturn]] void playUntilKilled(SavedChanges& saved) {
     start();
-    for (int change = done.setting + 1;; ++change) {
+    for (int change = saved.setting + 1;; ++change) {
         ZBSettings::write("change", change);
-        done.setting = change;
+        saved.setting = change;
         ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
         if (change % 4 == 0) {
             {
                 const AtomicSave both;
-                ZBSettings::write("row", done.row + 1);
-                ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", done.row + 1);
+                ZBSettings::write("row", saved.row + 1);
+                ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", saved.row + 1);
             }
-            done.row = done.row + 1;
+            saved.row = saved.row + 1;
         }
         if (change % 16 == 0) Application::emit(Application::Event::kSuspend);
     }
@@ -63,49 +63,50 @@ int savedRow() {
         .at(0);
 }
 
-TEST(Soak, NoKillLosesOrDoublesAnything) {
+TEST(Soak, KeepsSavedChangesWhenTheProcessIsKilled) {
     const char* wanted = std::getenv("SOAK_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 40;
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    void* shared = mmap(nullptr, sizeof(Done), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    void* shared =
+        mmap(nullptr, sizeof(SavedChanges), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
-    auto& done = *static_cast<Done*>(shared);
-    done.row = savedRow();
+    auto& saved = *static_cast<SavedChanges*>(shared);
+    saved.row = savedRow();
     ZBDB::close();
     int errors = 0;
-    const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
+    const Subscription errorSubscription = Errors::onUnhandled([&](auto&) { ++errors; });
 
     std::mt19937 random(std::random_device{}());
     for (int kill = 1; kill <= kills; ++kill) {
         const pid_t player = fork();
         ASSERT_GE(player, 0);
-        if (player == 0) play(done);
+        if (player == 0) playUntilKilled(saved);
         // Every other time it dies somewhere in its start, else while it plays; a busy machine may take a
         // while.
-        if (const int before = done.setting; kill % 2 == 0)
-            for (int i = 0; i < 100'000 && done.setting == before; ++i) usleep(100);
+        if (const int before = saved.setting; kill % 2 == 0)
+            for (int i = 0; i < 100'000 && saved.setting == before; ++i) usleep(100);
         usleep(std::uniform_int_distribution(0, 20'000)(random));
         ASSERT_EQ(::kill(player, SIGKILL), 0);
         waitpid(player, nullptr, 0);
 
         start();
         const int change = ZBSettings::read("change", 0);
-        ASSERT_TRUE(change == done.setting || change == done.setting + 1)
-            << change << " after " << done.setting;
-        done.setting = change;
+        ASSERT_TRUE(change == saved.setting || change == saved.setting + 1)
+            << change << " after " << saved.setting;
+        saved.setting = change;
         const int row = savedRow();
-        ASSERT_TRUE(row == done.row || row == done.row + 1) << row << " after " << done.row;
-        ASSERT_EQ(ZBSettings::read("row", row), row) << "the database and a table that belong together";
-        done.row = row;
+        ASSERT_TRUE(row == saved.row || row == saved.row + 1) << row << " after " << saved.row;
+        ASSERT_EQ(ZBSettings::read("row", row), row) << "the database and the settings were saved atomically";
+        saved.row = row;
         const double picks = ZBCredits::getCredits("Picks");
         ASSERT_EQ(ZBCredits::getCredits("Coins") + picks, kCoins);
         ASSERT_EQ(ZBProducts::getProduct("Pick")->getPurchaseCount(), picks);
         ASSERT_EQ(errors, 0);
         ZBLibrary::stop();
     }
-    EXPECT_GT(done.setting, 0);
-    munmap(shared, sizeof(Done));
+    EXPECT_GT(saved.setting, 0);
+    munmap(shared, sizeof(SavedChanges));
 }
 
 }  // namespace

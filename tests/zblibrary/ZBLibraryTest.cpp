@@ -25,7 +25,7 @@
 
 namespace {
 
-TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
+TEST(ZBLibrary, StartsWithAndWithoutSavedData) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     int setups = 0;
     const auto start = [&] {
@@ -55,15 +55,15 @@ TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
     ZBLibrary::stop();
 }
 
-TEST(ZBLibrary, TellsTheMakerOfDamagedSettings) {
+TEST(ZBLibrary, ReportsDamagedSettingsToAnalytics) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     std::ofstream(documents.path() / "ZBSettingsFile.json") << "{";
     struct : AnalyticsTracker {
-        void sendErrorHit(std::string_view description) override { heard += description; }
-        std::string heard;
+        void sendErrorHit(std::string_view description) override { receivedErrors += description; }
+        std::string receivedErrors;
     } tracker;
     ZBLibrary::start({.analytics = {.tracker = [&](ZBStore) -> AnalyticsTracker& { return tracker; }}});
-    EXPECT_EQ(tracker.heard, "ZBTableToFile: File 'ZBSettingsFile.json' is not a JSON file.");
+    EXPECT_EQ(tracker.receivedErrors, "ZBTableToFile: File 'ZBSettingsFile.json' is not a JSON file.");
     Dialog::answer(0);  // which tells the player
     ZBLibrary::stop();
 }
@@ -86,13 +86,13 @@ class ScriptedHost {
                  sell_ = NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", sell);
 };
 
-TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
+TEST(ZBLibrary, SellsThroughTheStoreOfTheDevice) {
     const ScriptedHost host;
     const struct {
         const char* system;
         ZBStore store;
         bool hasPlugin;
-        const char* question;
+        const char* dialogTitle;
         double coins;
     } cases[] = {
         {"winphone", ZBStore::kMicrosoft, false, "", 300},
@@ -115,7 +115,7 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
         Frame::advanceFor(2000);
         ZBShop::buy(ZBProducts::getProduct("Coins"), ZBShop::Payment::kStore);
         Frame::advanceFor(2000);
-        EXPECT_EQ(Dialog::current() ? Dialog::current()->title : "", each.question) << each.system;
+        EXPECT_EQ(Dialog::current() ? Dialog::current()->title : "", each.dialogTitle) << each.system;
         Dialog::answer(2);
         Frame::advance();
         EXPECT_EQ(ZBCredits::getCredits("coins"), each.coins) << each.system;
@@ -127,7 +127,7 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
     deviceInfo = {};
 }
 
-TEST(ZBLibrary, StartsEveryServiceWithTheGamesOwnSwitches) {
+TEST(ZBLibrary, StartsServicesWithTheSettingsOfTheGame) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}},

@@ -6,11 +6,11 @@ namespace {
 
 using enum BlockMaterial;
 
-std::vector<BlockDrop> one(CollectibleType type) { return {{type, 1, 100}}; }
+std::vector<BlockDrop> alwaysDrops(CollectibleType type) { return {{type, 1, 100}}; }
 
 struct Enemy {
     BlockType type;
-    std::string_view figure;  // its pictures are called FIGURE_idle and FIGURE_attack
+    std::string_view framePrefix;  // its pictures are called FIGURE_idle and FIGURE_attack
     int life;
     int attack;
     CollectibleType material;
@@ -46,22 +46,22 @@ std::map<BlockType, BlockInfo> makeBlocks() {
         {kBlock2TypeDirt, {"block_dirt", 1, kDirt, common}},
         {kBlock2TypeStone1, {"block_stone1", 5, kStone, common}},
         {kBlock2TypeStone2, {"block_stone2", 10, kStone, common}},
-        {kBlock2TypeCoal, {"block_coal", 2, kStone, one(kCollectibleTypeCoal)}},
-        {kBlock2TypeIron, {"block_iron", 5, kStone, one(kCollectibleTypeIron)}},
-        {kBlock2TypeSilver, {"block_silver", 10, kStone, one(kCollectibleTypeSilver)}},
-        {kBlock2TypeGold, {"block_gold", 15, kStone, one(kCollectibleTypeGold)}},
-        {kBlock2TypeDwarfium, {"block_dwarfium", 20, kStone, one(kCollectibleTypeDwarfium)}},
-        {kBlock2TypeFiregem, {"block_firegem", 30, kStone, one(kCollectibleTypeFiregem)}},
-        {kBlock2TypeIcegen, {"block_icegem", 30, kStone, one(kCollectibleTypeIcegem)}},
-        {kBlock2TypeMythril, {"block_mythril", 40, kStone, one(kCollectibleTypeMythril)}},
-        {kBlock2TypeHeavenStone, {"block_heavenstone", 60, kStone, one(kCollectibleTypeHeavenStone)}},
-        {kBlock2TypeTimestone, {"block_timestone", 80, kStone, one(kCollectibleTypeTimeStone)}},
+        {kBlock2TypeCoal, {"block_coal", 2, kStone, alwaysDrops(kCollectibleTypeCoal)}},
+        {kBlock2TypeIron, {"block_iron", 5, kStone, alwaysDrops(kCollectibleTypeIron)}},
+        {kBlock2TypeSilver, {"block_silver", 10, kStone, alwaysDrops(kCollectibleTypeSilver)}},
+        {kBlock2TypeGold, {"block_gold", 15, kStone, alwaysDrops(kCollectibleTypeGold)}},
+        {kBlock2TypeDwarfium, {"block_dwarfium", 20, kStone, alwaysDrops(kCollectibleTypeDwarfium)}},
+        {kBlock2TypeFiregem, {"block_firegem", 30, kStone, alwaysDrops(kCollectibleTypeFiregem)}},
+        {kBlock2TypeIcegen, {"block_icegem", 30, kStone, alwaysDrops(kCollectibleTypeIcegem)}},
+        {kBlock2TypeMythril, {"block_mythril", 40, kStone, alwaysDrops(kCollectibleTypeMythril)}},
+        {kBlock2TypeHeavenStone, {"block_heavenstone", 60, kStone, alwaysDrops(kCollectibleTypeHeavenStone)}},
+        {kBlock2TypeTimestone, {"block_timestone", 80, kStone, alwaysDrops(kCollectibleTypeTimeStone)}},
         {kBlock2TypeChest, {"block_chest", 1, kWood}},
         {kBlock2TypeBluePrint, {"block_blueprint", 1, kStone}},
     };
     for (const Enemy& enemy : kEnemies)
         blocks[enemy.type] = {
-            .imageName = enemy.figure,
+            .imageName = enemy.framePrefix,
             .maxHP = enemy.life,
             .drops = {{enemy.material, 1, 100}, {kCollectibleTypeExp, enemy.experience, 100}},
             .attackPower = enemy.attack,

@@ -8,9 +8,9 @@ namespace {
 // They are written in D and G major, which suits the first three lands. Semitones up for the other music.
 const struct {
     const SoundInfo& fanfare;
-    int overCMinor;  // Pyrrhia, mines and ruins
-    int overE;       // Aesis
-} kKeys[] = {{kSFXDigSiteRevealed, 3, 2}, {kSFXButtonLevelSelect, -2, 4}, {kBGMUpgrade, -2, 4}};
+    int semitonesInCMinor;  // Pyrrhia, mines and ruins
+    int semitonesInE;       // Aesis
+} kTranspositions[] = {{kSFXDigSiteRevealed, 3, 2}, {kSFXButtonLevelSelect, -2, 4}, {kBGMUpgrade, -2, 4}};
 
 }  // namespace
 
@@ -23,11 +23,13 @@ void playFanfare(const SoundInfo& fanfare) {
 
 void playFanfare(const SoundInfo& fanfare, const SoundInfo& music) {
     int semitones = 0;
-    for (const auto& key : kKeys)
-        if (&key.fanfare == &fanfare) {
+    for (const auto& transposition : kTranspositions)
+        if (&transposition.fanfare == &fanfare) {
             const bool isInCMinor =
                 &music == &kBGMContinent4 || std::ranges::count(kGame2BGMGroup, &music) != 0;
-            semitones = isInCMinor ? key.overCMinor : &music == &kBGMContinent5 ? key.overE : 0;
+            semitones = isInCMinor                  ? transposition.semitonesInCMinor
+                        : &music == &kBGMContinent5 ? transposition.semitonesInE
+                                                    : 0;
         }
     ZBAudio::playSound(fanfare, {.pitch = std::exp2(semitones / 12.0)});
 }

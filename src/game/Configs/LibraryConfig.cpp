@@ -13,7 +13,7 @@
 namespace {
 
 // Nothing in a build without a server.
-std::string onServer(std::string_view path) {
+std::string serverUrl(std::string_view path) {
     return kServer.empty() ? "" : std::string(kServer).append(path);
 }
 
@@ -24,7 +24,7 @@ ZBConfig libraryConfig() {
         .store = kStore,
         .analytics = {.propertyId = kAnalyticsProperty,
                       .flurry = kEventLogKey,
-                      .url = onServer("/json/rubblewick.json")},
+                      .url = serverUrl("/json/rubblewick.json")},
         .rating = {.title = "Rate Rubblewick",
                    .message =
                        "If you enjoy playing Rubblewick please support us by taking a minute to rate it. "
@@ -37,10 +37,10 @@ ZBConfig libraryConfig() {
                    .appstoreID = std::string(kAppleStoreId),
                    .androidBundle = std::string(kPackageIdentifier),
                    .customEvents = {{"show", {1}}}},  // logged by nobody so far, so that no player is asked
-        .ads = {.urlAndroid = onServer("/ads/rubblewick-ads-and.json"),
-                .urliOS = onServer("/ads/rubblewick-ads-ios.json"),
-                .urlAmazon = onServer("/ads/rubblewick-ads-amz.json"),
-                .urlMicrosoft = onServer("/ads/rubblewick-ads-wp.json"),
+        .ads = {.urlAndroid = serverUrl("/ads/rubblewick-ads-and.json"),
+                .urliOS = serverUrl("/ads/rubblewick-ads-ios.json"),
+                .urlAmazon = serverUrl("/ads/rubblewick-ads-amz.json"),
+                .urlMicrosoft = serverUrl("/ads/rubblewick-ads-wp.json"),
                 .noAdsCredit = std::string(kCreditNoAds),
                 .placeholderUrl = std::string(kMakerSite),
                 .smaatoPublisherId = kSmaatoPublisherId,

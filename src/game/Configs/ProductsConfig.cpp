@@ -61,7 +61,7 @@ constexpr Goods kGoods[] = {
 };
 // clang-format on
 
-CreditList listOf(const Credits& credits) {
+CreditList toCreditList(const Credits& credits) {
     if (credits.name.empty()) return {};
     return {{std::string(credits.name), credits.quantity}};
 }
@@ -73,13 +73,13 @@ std::vector<Product> productCatalogue() {
     for (const Goods& goods : kGoods) {
         Product product{
             .name = std::string(goods.name),
-            .purchaseCredits = listOf(goods.grants),
+            .purchaseCredits = toCreditList(goods.grants),
             .consumable = goods.consumable,
             .imageName = std::string(goods.imageName),
             .unitName = std::string(goods.unit),
         };
         if (goods.store.empty()) {
-            product.chargeCredits = listOf(goods.costs);
+            product.chargeCredits = toCreditList(goods.costs);
         } else {
             product.productId = fmt::format("{}.iap.{}", kPackageIdentifier, goods.store);
         }

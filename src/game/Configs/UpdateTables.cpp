@@ -6,7 +6,7 @@ namespace UpdateTables {
 
 namespace {
 
-void update() {
+void updateContent() {
     ZBDB::run("DELETE FROM dialogue");
     ZBDB::run("INSERT INTO dialogue SELECT * FROM defaults.dialogue");
     ZBDB::run("DELETE FROM bonusattack");
@@ -50,7 +50,7 @@ void update() {
 }
 
 // One damaged letter leaves the length of a word.
-void mendFlags() {
+void repairFlags() {
     ZBDB::run(
         "UPDATE equip SET locked = iif(length(locked) = 4, 'true', 'false') "
         "WHERE locked NOT IN ('true', 'false')");
@@ -72,8 +72,8 @@ void mendFlags() {
 
 void updateFromDefaults() {
     ZBDB::updateFromDefaultDB([] {
-        update();
-        mendFlags();
+        updateContent();
+        repairFlags();
     });
 }
 

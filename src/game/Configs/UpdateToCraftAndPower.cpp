@@ -12,12 +12,12 @@ bool updateItems() {
         120, 900, 1200, 3600, 7200, 10800, 28800,                                    // armors
         300, 120, 180,  300,  2400, 120,                                             // balloons, the way home
     };
-    int place = 0;
+    int index = 0;
     for (int seconds : craftTimes) {
         ZBDB::run(
             "UPDATE blueprint SET craft_time = ? WHERE id = (SELECT id FROM blueprint ORDER BY id LIMIT 1 "
             "OFFSET ?)",
-            seconds, place++);
+            seconds, index++);
     }
     ZBDB::run("UPDATE bonuscollectible SET bonus = 2 WHERE id IN (3, 8)");
     ZBDB::run("UPDATE equip SET have_modifier = '+2% energy chance' WHERE id IN (9, 30)");

@@ -49,11 +49,12 @@ std::vector<int> valuesOf(const Track& track) {
     if (values.is_array() && values.size() == std::size(track.diamondsForLevel) &&
         std::ranges::all_of(values, isNumber))
         return values;
-    Errors::report(fmt::format("{} was published without a number for each level", track.name));
+    Errors::report(fmt::format(
+        "{}: the published values aren't one number per level, so the defaults are used", track.name));
     return ZBTagsManager::getDefaultTable(track.name).at("values");
 }
 
-UpgradableConfiguration<UpgradeLevelInfo> make(const Track& track, const std::vector<int>& values) {
+UpgradableConfiguration<UpgradeLevelInfo> makeUpgradable(const Track& track, const std::vector<int>& values) {
     UpgradableConfiguration<UpgradeLevelInfo> upgradable{.name = std::string(track.name),
                                                          .disableAnalytics = false};
     const std::size_t last = std::size(track.diamondsForLevel) - 1;
@@ -110,11 +111,11 @@ const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable() {
 const UpgradableConfiguration<UpgradeLevelInfo>& diamondUpgradable(std::string_view name) {
     static const auto upgradables = [] {
         std::vector<UpgradableConfiguration<UpgradeLevelInfo>> all;
-        for (const Track& track : kTracks) all.push_back(make(track, valuesOf(track)));
+        for (const Track& track : kTracks) all.push_back(makeUpgradable(track, valuesOf(track)));
         return all;
     }();
     for (const auto& upgradable : upgradables) {
         if (upgradable.name == name) return upgradable;
     }
-    throw std::invalid_argument(fmt::format("diamondUpgradable: no upgradable is named {}", name));
+    throw std::invalid_argument(fmt::format("diamondUpgradable: unknown upgradable {}", name));
 }

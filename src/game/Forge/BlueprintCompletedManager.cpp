@@ -11,9 +11,10 @@ namespace BlueprintCompletedManager {
 std::vector<IncompletedCraft> getIncompletedCrafts() {
     std::vector<IncompletedCraft> crafts;
     for (const auto& [product, clock] : ZBRealWorldClocks::storedClocks()) {
-        const double rest = clock.remainingTime();
+        const double secondsLeft = clock.remainingTime();
         const auto blueprint = DBInfoManager::getBlueprintByProduct(product);
-        if (rest > 0 && blueprint) crafts.push_back({DBInfoManager::getBlueprintItemName(*blueprint), rest});
+        if (secondsLeft > 0 && blueprint)
+            crafts.push_back({DBInfoManager::getBlueprintItemName(*blueprint), secondsLeft});
     }
     return crafts;
 }

@@ -19,15 +19,15 @@ constexpr std::string_view kHurry = "kProductHurryCraft";
 
 const Product& productNamed(std::string_view name) {
     if (const Product* product = ZBProducts::getProduct(name)) return *product;
-    throw std::logic_error("Forge: the catalogue lacks " + std::string(name));
+    throw std::logic_error("Forge: missing in the product catalogue: " + std::string(name));
 }
 
-void report(std::string_view action, const Blueprint& blueprint) {
+void sendEvent(std::string_view action, const Blueprint& blueprint) {
     ZBAnalytics::sendEventHit("InGame", action, std::to_string(blueprint.id),
                               ExperienceManager::getCurrentLevel());
 }
 
-BalloonLevelInfo raiseBalloonTo(int level) {
+BalloonLevelInfo upgradeBalloonTo(int level) {
     ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
     // After a power failure, the database may be older than the balloon, and offer the blueprint again.
     if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
@@ -35,7 +35,7 @@ BalloonLevelInfo raiseBalloonTo(int level) {
     return *balloon.getLevelInfo();
 }
 
-CraftedItem handOver(const Blueprint& blueprint) {
+CraftedItem grantItem(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kEquip) {
         DBInfoManager::unlockEquip(blueprint.equipId);
         if (auto equip = DBInfoManager::getEquipById(blueprint.equipId)) return std::move(*equip);
@@ -43,7 +43,7 @@ CraftedItem handOver(const Blueprint& blueprint) {
     }
     // Every player has the first balloon; forging it teaches how.
     if (blueprint.craftType == Blueprint::CraftType::kBalloon && blueprint.equipId > 1)
-        return raiseBalloonTo(blueprint.equipId);
+        return upgradeBalloonTo(blueprint.equipId);
     return {};
 }
 
@@ -84,7 +84,7 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
     }
-    report("blueprint crafted", blueprint);
+    sendEvent("blueprint crafted", blueprint);
     return true;
 }
 
@@ -103,7 +103,7 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
         clocks.setClock(blueprint.product, 0);
         ZBCredits::setCredits(kHurryCredit, 0);
     }
-    report("speed-up forging", blueprint);
+    sendEvent("speed-up forging", blueprint);
     return true;
 }
 
@@ -111,12 +111,12 @@ ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const auto stored = DBInfoManager::getBlueprintById(blueprint.id);
     if (!stored || !stored->available) return {};
     const AtomicSave all;
-    ClaimResult claimed{.isUsedUp = blueprint.id != kFinalBlueprintId, .item = handOver(blueprint)};
+    ClaimResult claimed{.isUsedUp = blueprint.id != kFinalBlueprintId, .item = grantItem(blueprint)};
     if (claimed.isUsedUp) {
         clocks.clearClock(blueprint.product);
         DBInfoManager::setBlueprintAvailable(blueprint.id, false);
     }
-    report("blueprint claimed", blueprint);
+    sendEvent("blueprint claimed", blueprint);
     return claimed;
 }
 

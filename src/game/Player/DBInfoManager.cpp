@@ -12,7 +12,7 @@ namespace DBInfoManager {
 
 namespace {
 
-struct Worn {
+struct WornIds {
     int pick = 0;
     int weapon = 0;
     int armor = 0;
@@ -37,9 +37,9 @@ const PersistentObjects<Equip> kEquips("equip", {{"equip_type", &Equip::type, {"
                                                  {"power", &Equip::power},
                                                  {"locked", &Equip::locked}});
 
-const PersistentObjects<Worn> kPlayers("player", {{"pick_id", &Worn::pick},
-                                                  {"weapon_id", &Worn::weapon},
-                                                  {"armor_id", &Worn::armor}});
+const PersistentObjects<WornIds> kPlayers("player", {{"pick_id", &WornIds::pick},
+                                                     {"weapon_id", &WornIds::weapon},
+                                                     {"armor_id", &WornIds::armor}});
 
 const PersistentObjects<AttackBonus> kAttackBonuses("bonusattack", {{"block_id", &AttackBonus::block},
                                                                     {"bonus", &AttackBonus::bonus}});
@@ -78,7 +78,7 @@ void setAllEquipsLocked(bool isLocked) {
 }  // namespace
 
 Player getPlayer() {
-    const Worn worn = kPlayers.find(1).value_or(Worn{});
+    const WornIds worn = kPlayers.find(1).value_or(WornIds{});
     const auto equipOf = [](Equip::Type type, int id) {
         const auto equip = kEquips.find(id);
         // With a damaged record the hero begins again with the first of a kind.
@@ -91,9 +91,9 @@ Player getPlayer() {
 
 void savePlayerEquip(const Equip& equip) {
     switch (equip.type) {
-        case Equip::Type::kPick: kPlayers.set(1, &Worn::pick, equip.id); break;
-        case Equip::Type::kWeapon: kPlayers.set(1, &Worn::weapon, equip.id); break;
-        case Equip::Type::kArmor: kPlayers.set(1, &Worn::armor, equip.id); break;
+        case Equip::Type::kPick: kPlayers.set(1, &WornIds::pick, equip.id); break;
+        case Equip::Type::kWeapon: kPlayers.set(1, &WornIds::weapon, equip.id); break;
+        case Equip::Type::kArmor: kPlayers.set(1, &WornIds::armor, equip.id); break;
     }
 }
 

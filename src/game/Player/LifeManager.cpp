@@ -37,7 +37,7 @@ bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 bool isLifeLow() { return getLife() <= kLowLife * getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {
-    const AtomicSave strike;  // the lost health and the death that it may bring
+    const AtomicSave atomicSave;  // the lost health and the death that it may bring
     setLife(std::max(0, getLife() - amount), -amount, isCritical);
     if (getLife() == 0) ReviveManager::heroDied();
 }

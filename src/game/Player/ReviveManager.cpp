@@ -17,10 +17,10 @@ namespace {
 
 using Phase = ReviveNotificationInfo::Phase;
 
-constexpr double kSecondsForLevel = 30;
-constexpr double kLongestDelay = 300;
+constexpr double kDelayPerLevel = 30;
+constexpr double kMaxReviveDelay = 300;
 constexpr int kRestoredLife = 10;
-constexpr double kNobodyIsDead = -1;
+constexpr double kNotDead = -1;
 
 Timer autoUpdate;
 
@@ -36,7 +36,7 @@ void checkReviveTimer() {
     double death = ZBSettings::read<double>(kSettingDeathTime);
     double revival = ZBSettings::read<double>(kSettingReviveTime);
     // A wrong digit in the file would keep him dead for years.
-    if (revival > death + kLongestDelay) saveTimes(death, revival = death + kLongestDelay);
+    if (revival > death + kMaxReviveDelay) saveTimes(death, revival = death + kMaxReviveDelay);
     // A clock that was set back would keep the hero dead until it has caught up.
     if (now() < death) {
         revival += now() - death;
@@ -65,7 +65,7 @@ void start() {
 }
 void stop() { autoUpdate.cancel(); }
 
-bool isHeroAlive() { return ZBSettings::read<double>(kSettingReviveTime) == kNobodyIsDead; }
+bool isHeroAlive() { return ZBSettings::read<double>(kSettingReviveTime) == kNotDead; }
 
 void heroDied() {
     if (!isHeroAlive()) return;
@@ -78,7 +78,7 @@ void heroRevived(bool restoreLife) {
     if (isHeroAlive()) return;
     const AtomicSave revival;  // else a kill could leave the hero alive without health
     autoUpdate.cancel();
-    saveTimes(kNobodyIsDead, kNobodyIsDead);
+    saveTimes(kNotDead, kNotDead);
     ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kRevived});
     if (restoreLife) LifeManager::addLife(kRestoredLife);
 }
@@ -86,7 +86,7 @@ void heroRevived(bool restoreLife) {
 double getReviveDelay() {
     if (!isHeroAlive())
         return ZBSettings::read<double>(kSettingReviveTime) - ZBSettings::read<double>(kSettingDeathTime);
-    return std::min(kLongestDelay, ExperienceManager::getCurrentLevel() * kSecondsForLevel);
+    return std::min(kMaxReviveDelay, ExperienceManager::getCurrentLevel() * kDelayPerLevel);
 }
 
 double timeToRevive() { return isHeroAlive() ? 0 : ZBSettings::read<double>(kSettingReviveTime) - now(); }

@@ -14,10 +14,12 @@ namespace Rewards {
 
 namespace {
 
-constexpr double kMost = 500;  // of a kind can lie about; a larger number is damaged
+constexpr double kMaxPendingAmount = 500;  // of a kind can lie about; a larger number is damaged
 
 // The credit that counts how many of a kind lie about.
-std::string owed(CollectibleType type) { return fmt::format("owed {}", kCollectibles[type].storedName); }
+std::string pendingCredit(CollectibleType type) {
+    return fmt::format("owed {}", kCollectibles[type].storedName);
+}
 
 void pay(CollectibleType type, int amount) {
     switch (type) {
@@ -38,10 +40,10 @@ void pay(CollectibleType type, int amount) {
 void payPendingDrops() {
     const AtomicSave payment;
     for (const CollectibleInfo& info : kCollectibles) {
-        const double amount = ZBCredits::getCredits(owed(info.type));
+        const double amount = ZBCredits::getCredits(pendingCredit(info.type));
         if (amount <= 0) continue;
-        ZBCredits::setCredits(owed(info.type), 0);
-        if (amount <= kMost) pay(info.type, static_cast<int>(amount));
+        ZBCredits::setCredits(pendingCredit(info.type), 0);
+        if (amount <= kMaxPendingAmount) pay(info.type, static_cast<int>(amount));
     }
 }
 
@@ -49,15 +51,15 @@ std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
     const AtomicSave all;
     if (LifeManager::isLifeMaxed())
         std::erase_if(drops, [](const Drop& drop) { return drop.type == kCollectibleTypeHeart; });
-    for (const Drop& drop : drops) ZBCredits::addCredits(owed(drop.type), drop.amount);
+    for (const Drop& drop : drops) ZBCredits::addCredits(pendingCredit(drop.type), drop.amount);
     return drops;
 }
 
 void grant(const PickupItem& item) {
     if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
-    if (ZBCredits::getCredits(owed(item.type)) <= 0) return;  // a reset has paid it
+    if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;  // a reset has paid it
     const AtomicSave payment;
-    ZBCredits::removeCredits(owed(item.type));
+    ZBCredits::removeCredits(pendingCredit(item.type));
     pay(item.type, 1);
 }
 

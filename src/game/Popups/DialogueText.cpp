@@ -6,7 +6,7 @@ namespace {
 
 constexpr double kUpdateTime = 2;  // ms; in fact a frame
 
-bool isInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
+bool isContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
 
 }  // namespace
 
@@ -15,7 +15,7 @@ DialogueText::DialogueText(const Params& line) : LineSpacedText({.line = line}) 
 void DialogueText::setDialogueText(std::string text, Callback<void()> callback) {
     text_ = std::move(text);
     callback_ = std::move(callback);
-    shown_ = 0;
+    shownBytes_ = 0;
     isFast_ = false;
     setText("");
     typeNext();
@@ -27,10 +27,10 @@ void DialogueText::finish() {
 }
 
 void DialogueText::typeNext() {
-    if (shown_ < text_.size()) {
-        do ++shown_;
-        while (shown_ < text_.size() && (isFast_ || isInsideLetter(text_[shown_])));
-        setText(std::string_view(text_).substr(0, shown_));
+    if (shownBytes_ < text_.size()) {
+        do ++shownBytes_;
+        while (shownBytes_ < text_.size() && (isFast_ || isContinuationByte(text_[shownBytes_])));
+        setText(std::string_view(text_).substr(0, shownBytes_));
         if (!isFast_)
             return timers.start("kUpdateTextTimer",
                                 {.duration = kUpdateTime, .onTick = [this] { typeNext(); }});

@@ -25,7 +25,7 @@ private:
     void typeNext();
 
     std::string text_;
-    size_t shown_ = 0;  // bytes
+    size_t shownBytes_ = 0;  // bytes
     bool isFast_ = false;
     Callback<void()> callback_;
 };

@@ -39,10 +39,10 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
 
 PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     : InfoPopup(stack, kContinentBox, "Continent Unlocked!") {
-    Image& picture = box.add<Image>(
+    Image& image = box.add<Image>(
         {.image = Sheets::levelSelectionImageSheet, .frame = fmt::format("cont{}", continent)});
-    picture.scaleTo(0.4);
-    picture.y = -45;
+    image.scaleTo(0.4);
+    image.y = -45;
     addDivider(0);
     addLines("You can now travel to", 18);
     addText(EquipStyles::text::BigTitle,

@@ -20,8 +20,8 @@ Title titleOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return {"icon_rescue", "RESCUE MACHINE"};
     const auto equip = DBInfoManager::getEquipById(blueprint.equipId);
     if (!equip) return {"icon_weapon", "NEW ITEM"};
-    const EquipTypeInfo& kind = typeInfoOf(*equip);
-    return {kind.icon, kind.foundTitle};
+    const EquipTypeInfo& typeInfo = typeInfoOf(*equip);
+    return {typeInfo.icon, typeInfo.foundTitle};
 }
 
 }  // namespace
@@ -30,11 +30,11 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     : BoxPopup(stack, {.style = GeneralStylesheet::popup::Square, .size = kBlueprintBox}),
       blueprintId_(blueprintId) {
     const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
-    if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
+    if (!blueprint) throw std::invalid_argument("PopupBlueprint: unknown blueprint");
     const Title title = titleOf(*blueprint);
-    const auto addImage = [this](const char* frame, double middle) -> Image& {
+    const auto addImage = [this](const char* frame, double centerY) -> Image& {
         Image& image = box.add<Image>({.image = Sheets::blueprintImageSheet, .frame = frame});
-        image.y = middle;
+        image.y = centerY;
         return image;
     };
 

@@ -13,17 +13,17 @@ namespace {
 using Speaker = PopupDialogue::Speaker;
 
 constexpr Size kDialogueBox{420, 90};
-constexpr Point kText{-190, -23};  // its top left corner
+constexpr Point kTextPosition{-190, -23};  // its top left corner
 constexpr double kFromBottom = 50;
-constexpr Point kTapPlace{kDialogueBox.width / 2 - 9, kDialogueBox.height / 2 - 12};
+constexpr Point kTapPosition{kDialogueBox.width / 2 - 9, kDialogueBox.height / 2 - 12};
 constexpr double kTapMoveTime = 400;  // ms
-constexpr double kHushTime = 60;
+constexpr double kVoiceFadeTime = 60;
 
 // In the order of Speaker.
 const struct {
     std::string_view name;
     const char* portrait;
-    Point place;
+    Point position;
     const SoundInfo& voice;
     double nameHolderXposition;
 } kCharacters[] = {
@@ -43,8 +43,8 @@ Speaker speakerNamed(std::string name) {
 }
 
 // A player who taps on hears the next voice, not two at once.
-void hush() {
-    for (const auto& character : kCharacters) ZBAudio::stopWithFadeOut(character.voice, kHushTime);
+void stopVoices() {
+    for (const auto& character : kCharacters) ZBAudio::stopWithFadeOut(character.voice, kVoiceFadeTime);
 }
 
 Sprite::Params tapHand() {
@@ -81,7 +81,7 @@ PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScree
     addPortrait(Speaker::kDeze);
     text_ = &content.add<DialogueText>(
         {.style = GeneralStylesheet::text::DialogueBoxText, .anchor = {0, 0}, .width = 400});
-    text_->moveTo(kText);
+    text_->moveTo(kTextPosition);
     spriteTap_ = &content.add<Sprite>(tapHand());
     spriteTap_->visible = false;
 }
@@ -90,14 +90,14 @@ void PopupDialogue::addPortrait(Speaker speaker) {
     const auto& info = infoOf(speaker);
     Node& portrait =
         content.add<Image>({.image = GeneralStylesheet::dialogueImageSheet, .frame = info.portrait});
-    portrait.moveTo(info.place);
+    portrait.moveTo(info.position);
     portrait.visible = false;
     portraits_[static_cast<size_t>(speaker)] = &portrait;
 }
 
 Rect PopupDialogue::area() {
-    const Point middle = bottomOfScreen();
-    return {middle.x - kDialogueBox.width / 2, middle.y - kDialogueBox.height / 2, kDialogueBox.width,
+    const Point center = bottomOfScreen();
+    return {center.x - kDialogueBox.width / 2, center.y - kDialogueBox.height / 2, kDialogueBox.width,
             kDialogueBox.height / 2 + kFromBottom};
 }
 
@@ -114,7 +114,7 @@ void PopupDialogue::onHidden() {
 
 void PopupDialogue::animateOut(Callback<void()> onDone) {
     text_->visible = false;
-    hush();
+    stopVoices();
     Popup::animateOut(std::move(onDone));
 }
 
@@ -123,40 +123,40 @@ void PopupDialogue::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }
 void PopupDialogue::startDialogue(Dialogue dialogue) {
     if (isTalking_ && !isLineShown_) text_->setDialogueText("");  // interrupts what is being typed
     dialogue_ = std::move(dialogue);
-    next_ = 0;
+    nextLine_ = 0;
     isLineShown_ = false;
     isTalking_ = true;
     timers.start("startDialogue", {.duration = dialogue_.startDelay, .onTick = [this] {
                                        dialogue_.onStart(*this);
-                                       sayNext();
+                                       showNextLine();
                                    }});
 }
 
-void PopupDialogue::sayNext() {
-    if (next_ == dialogue_.lines.size()) return end();
-    const DialogueLine& line = dialogue_.lines[next_++];
-    show(speakerNamed(line.character));
+void PopupDialogue::showNextLine() {
+    if (nextLine_ == dialogue_.lines.size()) return endDialogue();
+    const DialogueLine& line = dialogue_.lines[nextLine_++];
+    showSpeaker(speakerNamed(line.character));
     text_->setDialogueText(line.dialogue, [this] { onLineShown(); });
 }
 
 void PopupDialogue::onLineShown() {
-    if (next_ == dialogue_.lines.size() && dialogue_.endDialogueWithoutTap) return end();
+    if (nextLine_ == dialogue_.lines.size() && dialogue_.endDialogueWithoutTap) return endDialogue();
     isLineShown_ = true;
-    if (!spriteTap_->visible) setTapSpriteVisible(kTapPlace);
+    if (!spriteTap_->visible) setTapSpriteVisible(kTapPosition);
 }
 
-void PopupDialogue::show(Speaker speaker) {
+void PopupDialogue::showSpeaker(Speaker speaker) {
     for (Node* portrait : portraits_) portrait->visible = false;
     portraits_[static_cast<size_t>(speaker)]->visible = true;
     const auto& info = infoOf(speaker);
     nameHolder_->x = info.nameHolderXposition;
     nameHolder_->visible = true;
     charName_->setText(info.name);
-    hush();
+    stopVoices();
     ZBAudio::playSound(info.voice);
 }
 
-void PopupDialogue::end() {
+void PopupDialogue::endDialogue() {
     isTalking_ = false;
     std::exchange(dialogue_.onFinish, {})();
 }
@@ -166,21 +166,21 @@ void PopupDialogue::advanceDialogue() {
     if (!std::exchange(isLineShown_, false)) return text_->setFastTextSpeed();
     ZBAudio::playSound(kBGMDialogueNext);
     if (!isTapFixed_) hideTapSprite();
-    sayNext();
+    showNextLine();
 }
 
 void PopupDialogue::endLastLine() {
-    if (!isTalking_ || isTouchLocked_ || next_ == 0 || next_ < dialogue_.lines.size()) return;
+    if (!isTalking_ || isTouchLocked_ || nextLine_ == 0 || nextLine_ < dialogue_.lines.size()) return;
     dialogue_.endDialogueWithoutTap = true;
     if (std::exchange(isLineShown_, false))
-        end();
+        endDialogue();
     else
         text_->finish();
 }
 
 void PopupDialogue::setTapSpriteVisible(Point position, bool fixTap, Callback<void()> onComplete) {
     isTapFixed_ = fixTap;
-    if (!spriteTap_->visible) spriteTap_->moveTo(kTapPlace);
+    if (!spriteTap_->visible) spriteTap_->moveTo(kTapPosition);
     spriteTap_->visible = true;
     spriteTap_->play();
     tweens.start("tap", Tween::to(*spriteTap_, {.x = position.x,

@@ -50,10 +50,10 @@ private:
     void onBackKey() override;
 
     void addPortrait(Speaker speaker);
-    void sayNext();
+    void showNextLine();
     void onLineShown();
-    void show(Speaker speaker);
-    void end();
+    void showSpeaker(Speaker speaker);
+    void endDialogue();
 
     std::array<Node*, 3> portraits_{};  // by speaker
     Group* nameHolder_;
@@ -62,7 +62,7 @@ private:
     Sprite* spriteTap_;
 
     Dialogue dialogue_;
-    size_t next_ = 0;         // line
+    size_t nextLine_ = 0;     // line
     bool isTalking_ = false;  // the box then takes every touch
     bool isLineShown_ = false;
     bool isTouchLocked_ = false;

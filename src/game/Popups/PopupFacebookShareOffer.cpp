@@ -11,7 +11,7 @@
 namespace {
 
 // Somebody may have shared twice before the first answer came: he has only one time to pay with.
-void pay() {
+void grantEnergy() {
     if (kEnergyForShare.timesLeft() > 0) ZBProducts::buyProduct(kEnergyForShare.reward());
 }
 
@@ -37,7 +37,7 @@ void PopupFacebookShareOffer::share() {
                                                    .message = "Sorry, we could not post your message...",
                                                    .buttons = {"OK"}});
                           Dialog::show({.title = "Success", .message = "Message posted!", .buttons = {"OK"}});
-                          pay();
+                          grantEnergy();
                           if (popup) popup->finish();
                       }});
     report("ffacebookpopup - share");

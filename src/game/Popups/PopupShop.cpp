@@ -30,14 +30,14 @@ constexpr double kRowStep = 55;
 
 const Shelf& shelfOf(std::string_view credit) {
     const auto found = std::ranges::find(kShelves, credit, &Shelf::credit);
-    if (found == std::end(kShelves)) throw std::invalid_argument("PopupShop: nothing sells this credit");
+    if (found == std::end(kShelves)) throw std::invalid_argument("PopupShop: no product sells this credit");
     return *found;
 }
 
-PopupStyle look() {
-    PopupStyle look = GeneralStylesheet::popup::Square;
-    look.openSound = &kSFXButtonGeneric;
-    return look;
+PopupStyle shopStyle() {
+    PopupStyle style = GeneralStylesheet::popup::Square;
+    style.openSound = &kSFXButtonGeneric;
+    return style;
 }
 
 Size sizeFor(std::string_view credit) {
@@ -47,20 +47,20 @@ Size sizeFor(std::string_view credit) {
 }  // namespace
 
 PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
-    : BoxPopup(stack, {.style = look(), .size = sizeFor(credit)}) {
-    double middle = kFirstRow - sizeFor(credit).height / 2;
-    for (const std::string_view wanted : shelfOf(credit).products) {
-        const Product* product = ZBProducts::getProduct(wanted);
-        if (!product) throw std::logic_error("PopupShop: the catalogue lacks a product");
-        ShopRow* cell;
+    : BoxPopup(stack, {.style = shopStyle(), .size = sizeFor(credit)}) {
+    double centerY = kFirstRow - sizeFor(credit).height / 2;
+    for (const std::string_view productName : shelfOf(credit).products) {
+        const Product* product = ZBProducts::getProduct(productName);
+        if (!product) throw std::logic_error("PopupShop: a product is missing in the catalogue");
+        ShopRow* row;
         if (product->productIsIAP())
-            cell = &box.add<CellIAP>(*product);
+            row = &box.add<CellIAP>(*product);
         else if (credit == kCreditCoins)
-            cell = &box.add<CellIGC>(*product, ShopStyles::button::BuyPopupBlue);
+            row = &box.add<CellIGC>(*product, ShopStyles::button::BuyPopupBlue);
         else
-            cell = &box.add<CellIGC>(*product);
-        cell->moveTo({0, middle});
-        middle += kRowStep;
+            row = &box.add<CellIGC>(*product);
+        row->moveTo({0, centerY});
+        centerY += kRowStep;
     }
     addCloseButton(0);
 }

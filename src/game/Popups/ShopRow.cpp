@@ -64,7 +64,7 @@ CellIAP::CellIAP(const Product& sold)
                .priceStyle = ShopStyles::text::IAPPrice,
                .priceFromRight = 12}) {
     showPrice();
-    priced_ = ZBNotification::listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
+    priceSubscription_ = ZBNotification::listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
 }
 
 void CellIAP::showPrice() { price.setText(ZBShop::getLocalizedIAPPrice(product)); }

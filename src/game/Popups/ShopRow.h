@@ -42,5 +42,5 @@ private:
     void buy() override;
     void showPrice();
 
-    Subscription priced_;
+    Subscription priceSubscription_;
 };

@@ -13,7 +13,7 @@
 #include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
-constexpr double kTalkDelay = 400, kMusicFade = 300;  // ms
+constexpr double kDialogueDelay = 400, kMusicFadeTime = 300;  // ms
 }
 
 CellMapScreen::CellMapScreen() { ZBAudio::loadSoundGroup(kGameSoundGroup); }
@@ -24,7 +24,7 @@ void CellMapScreen::onEnter() {
     listen(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
         auto& popup = popups.pushContentAndStart<PopupDialogue>();
         popup.startDialogue(
-            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [this, &popup] { popup.finish(); }});
+            {.lines = lines, .startDelay = kDialogueDelay, .onFinish = [this, &popup] { popup.finish(); }});
     });
     listen(kEnergyOfferNotification, [this] { popups.pushContentAndStart<PopupEnergyOffer>(); });
     listen(kNotificationShowInterstitialBanner,
@@ -51,7 +51,7 @@ void CellMapScreen::onLeaving() {
 }
 
 void CellMapScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {
-    for (const SoundInfo* music : from) ZBAudio::stopWithFadeOut(*music, kMusicFade);
+    for (const SoundInfo* music : from) ZBAudio::stopWithFadeOut(*music, kMusicFadeTime);
     ZBAudio::playMusic(to);
 }
 

@@ -120,7 +120,7 @@ enum class TutorialInput {
 struct Lesson {
     // What a screen that is built during this step leaves to the player.
     enum class HudRule {
-        kWhole,
+        kFull,
         kBare,                // no way out, and nothing to buy
         kExitLocked,          // bare, but for the exit
         kWorkshopAllowed,     // that, and the workshop's button

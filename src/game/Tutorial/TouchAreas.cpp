@@ -7,9 +7,9 @@ constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // the very edge too, a
 }
 
 TouchAreas::TouchAreas(const Params& params) {
-    add<TouchArea>(kEverywhere).onTouch = [this, onBeside = params.onTouchOutside](const Touch& touch) {
-        if (passing_.contains(touch.id)) return false;
-        if (touch.phase == Touch::Phase::kBegan) onBeside(touch);
+    add<TouchArea>(kEverywhere).onTouch = [this, onTouchOutside = params.onTouchOutside](const Touch& touch) {
+        if (passingTouches_.contains(touch.id)) return false;
+        if (touch.phase == Touch::Phase::kBegan) onTouchOutside(touch);
         return true;
     };
     for (const auto& [center, size, touchListener] : params.areas) {
@@ -17,7 +17,7 @@ TouchAreas::TouchAreas(const Params& params) {
             Rect{center.x - size.width / 2, center.y - size.height / 2, size.width, size.height});
         area.onTouch = [this, touchListener](const Touch& touch) {
             if (touchListener && touchListener(touch)) return true;
-            passing_.insert(touch.id);
+            passingTouches_.insert(touch.id);
             return false;
         };
     }

@@ -24,5 +24,5 @@ public:
     explicit TouchAreas(const Params& params);
 
 private:
-    std::set<std::int64_t> passing_;  // touches that began in a hole, wherever they are now
+    std::set<std::int64_t> passingTouches_;  // touches that began in a hole, wherever they are now
 };

@@ -10,14 +10,14 @@
 
 namespace {
 
-TutorialStep following(TutorialStep step) { return static_cast<TutorialStep>(static_cast<int>(step) + 1); }
+TutorialStep nextStep(TutorialStep step) { return static_cast<TutorialStep>(static_cast<int>(step) + 1); }
 
 void save(const Lesson& lesson) {
     if (lesson.resumeStep) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumeStep).fullName());
 }
 
 // For a lost or damaged setting: the road that the title takes is still known.
-TutorialStep startOfPhase() {
+TutorialStep stepFromPhases() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {
         if (!lesson.completedPhase) continue;
@@ -29,33 +29,35 @@ TutorialStep startOfPhase() {
 
 }  // namespace
 
-Tutorial::Tutorial(LessonHandler teacher) : onLesson_(std::move(teacher)), machine_(definition()) {
+Tutorial::Tutorial(LessonHandler onLesson) : onLesson_(std::move(onLesson)), machine_(definition()) {
     resume();
 }
 
 Tutorial::Machine::Definition Tutorial::definition() {
     Machine::Definition definition{.initialState = TutorialStep::kBeginning};
-    const auto lead = [&](TutorialStep from, TutorialInput input, TutorialStep to) {
+    const auto addTransition = [&](TutorialStep from, TutorialInput input, TutorialStep to) {
         definition.states[from].transitionTable.insert({input, {to}});
     };
     for (const Lesson& lesson : allLessons()) {
-        definition.states[lesson.step].onEnter = [this, &lesson](CellCoord find) { enter(lesson, find); };
+        definition.states[lesson.step].onEnter = [this, &lesson](CellCoord foundCell) {
+            enter(lesson, foundCell);
+        };
         if (lesson.completedBy != TutorialInput::kNone)
-            lead(lesson.step, lesson.completedBy, following(lesson.step));
+            addTransition(lesson.step, lesson.completedBy, nextStep(lesson.step));
     }
-    for (const Detour& detour : detours()) lead(detour.from, detour.input, detour.to);
+    for (const Detour& detour : detours()) addTransition(detour.from, detour.input, detour.to);
 
     // Out in the world the player goes where he likes, and what he passes by is left out.
     // With the machine he can always fly home.
-    for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = following(from))
-        for (TutorialStep later = following(from); later <= TutorialStep::kMachine; later = following(later))
-            lead(from, lessonOf(later).completedBy, following(later));
+    for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = nextStep(from))
+        for (TutorialStep later = nextStep(from); later <= TutorialStep::kMachine; later = nextStep(later))
+            addTransition(from, lessonOf(later).completedBy, nextStep(later));
     return definition;
 }
 
 void Tutorial::resume() {
     const Lesson* lesson = lessonNamed(ZBSettings::read<std::string>(kSettingTutorialState, ""));
-    machine_.loadState(lesson ? lesson->step : startOfPhase());
+    machine_.loadState(lesson ? lesson->step : stepFromPhases());
 }
 
 void Tutorial::enter(const Lesson& lesson, CellCoord foundCell) {

@@ -10,8 +10,8 @@ class Tutorial {
 public:
     // Gives a lesson; `find` is the cell whose revelation led to it, if any did. Once its talk is over,
     // finishDialogue is due.
-    using LessonHandler = Callback<void(const Lesson&, CellCoord find)>;
-    explicit Tutorial(LessonHandler teacher);
+    using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
+    explicit Tutorial(LessonHandler onLesson);
 
     // The step where the last game got to. Nothing is taught before the next input.
     void resume();

@@ -26,25 +26,25 @@
 namespace {
 
 using Target = Lesson::Target;
-using After = Lesson::EndAction;
+using EndAction = Lesson::EndAction;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kWindowDelay = 350;  // ms until a window has opened
-constexpr double kHandTime = 400;
-constexpr double kRippleTime = 2000;
-constexpr double kAskAgain = 1000;   // ms
-constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
-constexpr Point kDezeAside{140, -118};
+constexpr double kPointDelay = 350;  // ms until a window has opened
+constexpr double kHandMoveTime = 400;
+constexpr double kRippleInterval = 2000;
+constexpr double kRetryInterval = 1000;  // ms
+constexpr Point kHandOffset{5, 10};      // from the middle of what it points at
+constexpr Point kDezeLeftPosition{140, -118};
 
 // The finger touches wide buttons below their words.
-Point placeOfHand(const Rect& target) {
-    const bool hasWords = target.width > 1.5 * target.height;
-    return target.center() + kHandOffset + Point{0, hasWords ? target.height * 0.28 : 0};
+Point handPosition(const Rect& target) {
+    const bool hasLabel = target.width > 1.5 * target.height;
+    return target.center() + kHandOffset + Point{0, hasLabel ? target.height * 0.28 : 0};
 }
 
 // For inputs of which there is one for each continent, in their order.
-TutorialInput inputFor(TutorialInput first, int further) {
-    return static_cast<TutorialInput>(static_cast<int>(first) + further);
+TutorialInput inputFor(TutorialInput first, int offset) {
+    return static_cast<TutorialInput>(static_cast<int>(first) + offset);
 }
 
 std::vector<DialogueLine> linesOf(const Lesson& lesson) {
@@ -61,9 +61,9 @@ TutorialManager::TutorialManager() : lockLayer_(add<Group>()), contentStack_(add
 }
 
 void TutorialManager::onStart() {
-    followDigSites();
-    followMap();
-    followWorkshop();
+    listenToDigSites();
+    listenToMap();
+    listenToWorkshop();
     listen(kGameDataResetedNotification, [this] { resume(); });
     // What the hero was about to be shown is gone with the screen on which he died.
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
@@ -83,27 +83,27 @@ void TutorialManager::hideBehindPopup() {
     if (visible && pendingLesson_) std::exchange(pendingLesson_, {})();
 }
 
-void TutorialManager::followDigSites() {
-    const auto tellOf = [this](const ExplorationCell& revealed) {
+void TutorialManager::listenToDigSites() {
+    const auto reportCell = [this](const ExplorationCell& revealed) {
         if (revealed.isEnemy()) tutorial_.handleInput(TutorialInput::kEnemyRevealed, revealed.coord);
         if (revealed.block && revealed.state.blockType == kBlock2TypeCoal)
             tutorial_.handleInput(TutorialInput::kCoalRevealed, revealed.coord);
     };
-    listen(kDigSiteCreatedNotification, [this, tellOf](ScreenGame2* screen) {
+    listen(kDigSiteCreatedNotification, [this, reportCell](ScreenGame2* screen) {
         TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule);
         const DigGrid& site = screen->game().site();
-        digSiteSubscriptions_ = {site.onRevealed.add(tellOf), site.onDestroyed.add([this](auto&) {
+        digSiteSubscriptions_ = {site.onRevealed.add(reportCell), site.onDestroyed.add([this](auto&) {
                                      tutorial_.handleInput(TutorialInput::kBlockDestroyed);
                                  })};
     });
-    listen(kDigSiteEnterNotification, [this, tellOf](ScreenGame2* screen) {
+    listen(kDigSiteEnterNotification, [this, reportCell](ScreenGame2* screen) {
         const bool isRuin = screen->game().site().configuration().isRuin();
         tutorial_.handleInput(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
         // What he was to hear of when the game was killed.
         for (const ExplorationCell& cell : screen->game().site().cells())
-            if (cell.fog == FogState::kRevealed) tellOf(cell);
+            if (cell.fog == FogState::kRevealed) reportCell(cell);
     });
     listen(kBlueprintFoundNotification, [this](int id) {
         tutorial_.handleInput(id == Forge::kFinalBlueprintId ? TutorialInput::kMachineFound
@@ -125,7 +125,7 @@ void TutorialManager::followDigSites() {
     listen(kHintUsedNotification, [this] { tutorial_.handleInput(TutorialInput::kHintUsed); });
 }
 
-void TutorialManager::followMap() {
+void TutorialManager::listenToMap() {
     listen(kContinentCreatedNotification,
            [this](ScreenGame* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule); });
     listen(kContinentEnterNotification, [this](auto) {
@@ -136,7 +136,7 @@ void TutorialManager::followMap() {
     listen(kTileRevealedNotification, [this](auto&) { tutorial_.handleInput(TutorialInput::kCellRevealed); });
 }
 
-void TutorialManager::followWorkshop() {
+void TutorialManager::listenToWorkshop() {
     listen(kWorkshopCreatedNotification, [this](ScreenWorkshop* screen) {
         TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule);
     });
@@ -182,7 +182,7 @@ void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
     if (lesson.target != Target::kNone) {
         takeHandFromDialogue();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
-        timers.start({.duration = kWindowDelay, .onTick = [this, &lesson] { pointAt(lesson); }});
+        timers.start({.duration = kPointDelay, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
     if (lesson.startAction == Lesson::StartAction::kCloseDialogue ||
         lesson.startAction == Lesson::StartAction::kGoToDigSite)
@@ -194,15 +194,15 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
     TutorialScreens::runStartAction(lesson);
     if (lesson.startAction == Lesson::StartAction::kShowRipples)
         timers.start(
-            {.duration = kRippleTime, .count = kEndlessCount, .onTick = TutorialScreens::showRipple});
+            {.duration = kRippleInterval, .count = kEndlessCount, .onTick = TutorialScreens::showRipple});
     if (lesson.target == Target::kNone) dialogue_->hideTapSprite();
     // The fairy never hides what lies at the right edge of the screen.
     if (lesson.hudRule == Lesson::HudRule::kConsumablesAllowed || lesson.target == Target::kWorkshop)
-        dialogue_->portrait(Speaker::kDeze).moveTo(kDezeAside);
+        dialogue_->portrait(Speaker::kDeze).moveTo(kDezeLeftPosition);
     // For what comes when the map has moved: by then there may be another lesson.
-    const auto inTime = [this](auto action) {
-        return [this, action, lessons = generation_] {
-            if (lessons == generation_) action();
+    const auto ifStillCurrent = [this](auto action) {
+        return [this, action, generation = generation_] {
+            if (generation == generation_) action();
         };
     };
     switch (lesson.fairyTarget) {
@@ -211,34 +211,37 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
         case Lesson::FairyTarget::kToEnergy: sendFairy(TutorialScreens::energyMeterPosition()); break;
         case Lesson::FairyTarget::kToFoundCell:
             dialogue_->setTouchLocked(true);
-            TutorialScreens::scrollToCell({foundCell.col, foundCell.row + 1}, inTime([this, foundCell] {
+            TutorialScreens::scrollToCell({foundCell.col, foundCell.row + 1},
+                                          ifStillCurrent([this, foundCell] {
                                               sendFairy(TutorialScreens::cellPosition(foundCell));
                                               dialogue_->setTouchLocked(false);
                                           }));
     }
     if (lesson.focusCell == CellCoord{}) return pointAt(lesson);
-    TutorialScreens::scrollToCell(lesson.focusCell, inTime([this, &lesson] { pointAt(lesson); }));
+    TutorialScreens::scrollToCell(lesson.focusCell, ifStillCurrent([this, &lesson] { pointAt(lesson); }));
 }
 
 void TutorialManager::onDialogueFinished(const Lesson& lesson) {
     switch (lesson.endAction) {
-        case After::kKeepDialogue:
+        case EndAction::kKeepDialogue:
             if (lesson.target == Target::kDigSiteCell) allowTouch(lesson);
             break;
-        case After::kCloseDialogue:
+        case EndAction::kCloseDialogue:
             if (fairy_) fairy_->remove();
             unlockTouches();
             closeDialogue();
             break;
-        case After::kOpenForge:
+        case EndAction::kOpenForge:
             requestSceneChange(
                 [] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
             break;
-        case After::kEnterMine:
+        case EndAction::kEnterMine:
             requestSceneChange([] { ZBNotification::announce(kGoToDigSiteNotification); });
             break;
-        case After::kUnlockExit: TutorialScreens::unlockExit(); break;
-        case After::kShowFinalCutScene: unlockTouches(); closeDialogue(TutorialScreens::goToFinalCutScene);
+        case EndAction::kUnlockExit: TutorialScreens::unlockExit(); break;
+        case EndAction::kShowFinalCutScene:
+            unlockTouches();
+            closeDialogue(TutorialScreens::goToFinalCutScene);
     }
     tutorial_.finishDialogue();
 }
@@ -247,30 +250,30 @@ void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
     const auto target = TutorialScreens::targetRect(lesson);
     if (!target) return unlockTouches();  // better free than stuck
-    const Point place = placeOfHand(*target);
+    const Point position = handPosition(*target);
     const auto onArrival = [this, &lesson] {
         // The first block waits until the player knows what to do with it.
         if (lesson.target != Target::kDigSiteCell) allowTouch(lesson);
     };
     if (hand_) {
-        tweens.start("hand", Tween::to(*hand_, {.x = place.x, .y = place.y, .time = kHandTime}));
+        tweens.start("hand", Tween::to(*hand_, {.x = position.x, .y = position.y, .time = kHandMoveTime}));
         return onArrival();
     }
-    dialogue_->setTapSpriteVisible(dialogue_->dialogueBox().contentToLocal(place), true, onArrival);
+    dialogue_->setTapSpriteVisible(dialogue_->dialogueBox().contentToLocal(position), true, onArrival);
 }
 
 void TutorialManager::allowTouch(const Lesson& lesson) {
     const auto target = TutorialScreens::touchableRect(lesson);
     if (!target) return unlockTouches();
     TouchAreas::Area area{.center = target->center(), .size = {target->width, target->height}};
-    if (const Callback<void()> act = tapReplacement(lesson))
-        area.touchListener = [act](const Touch& finger) {
-            if (finger.phase == Touch::Phase::kEnded) act();
+    if (const Callback<void()> action = tapReplacement(lesson))
+        area.touchListener = [action](const Touch& touch) {
+            if (touch.phase == Touch::Phase::kEnded) action();
             return true;
         };
     else  // The touch that presses the button also ends the talk about it.
-        area.touchListener = [this](const Touch& finger) {
-            if (dialogue_ && finger.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
+        area.touchListener = [this](const Touch& touch) {
+            if (dialogue_ && touch.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;
         };
     touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}, .onTouchOutside = [this](const Touch&) {
@@ -280,13 +283,16 @@ void TutorialManager::allowTouch(const Lesson& lesson) {
 }
 
 Callback<void()> TutorialManager::tapReplacement(const Lesson& lesson) {
-    const auto ask = [this](auto journey) { return [this, journey] { requestSceneChange(journey); }; };
+    const auto requestOnTap = [this](auto changeScene) {
+        return [this, changeScene] { requestSceneChange(changeScene); };
+    };
     switch (lesson.target) {
         case Target::kDigSiteCell:
         case Target::kMapCell: return [&lesson] { TutorialScreens::tap(lesson.targetCell); };
-        case Target::kExit: return ask([] { ZBNotification::announce(kGoToContinentNotification); });
+        case Target::kExit: return requestOnTap([] { ZBNotification::announce(kGoToContinentNotification); });
         case Target::kWorkshop:
-            return ask([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
+            return requestOnTap(
+                [] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
         case Target::kSecondPick: return TutorialScreens::openSecondPick;
         case Target::kBackButton: return [this] { tutorial_.handleInput(TutorialInput::kBackTapped); };
         default: return {};
@@ -302,16 +308,16 @@ void TutorialManager::sendFairy(std::optional<Point> position) {
 void TutorialManager::takeHandFromDialogue() {
     if (!dialogue_) return;
     Sprite& hand = dialogue_->spriteTap();
-    const Point place = hand.localToContent({});
+    const Point position = hand.localToContent({});
     adopt(hand);
-    hand.moveTo(place);
+    hand.moveTo(position);
     hand.visible = true;
     hand.play();
     hand_ = hand;
 }
 
 void TutorialManager::closeDialogue(Callback<void()> onClosed) {
-    if (auto* box = std::exchange(dialogue_, {}).get()) return box->finish(std::move(onClosed));
+    if (auto* dialogue = std::exchange(dialogue_, {}).get()) return dialogue->finish(std::move(onClosed));
     onClosed();
 }
 
@@ -324,10 +330,10 @@ void TutorialManager::unlockTouches() {
 void TutorialManager::requestSceneChange(Callback<void()> changeScene) {
     unlockTouches();
     closeDialogue(changeScene);
-    timers.start("journey", {.duration = kAskAgain,
-                             .count = kEndlessCount,
-                             .onTick = [this, changeScene, from = WeakRef<Scene>(Scenes::current())] {
-                                 if (!from) return timers.cancel("journey");
-                                 changeScene();
-                             }});
+    timers.start("sceneChange", {.duration = kRetryInterval,
+                                 .count = kEndlessCount,
+                                 .onTick = [this, changeScene, from = WeakRef<Scene>(Scenes::current())] {
+                                     if (!from) return timers.cancel("sceneChange");
+                                     changeScene();
+                                 }});
 }

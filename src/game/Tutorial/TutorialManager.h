@@ -19,9 +19,9 @@ public:
 
 private:
     void onStart() override;
-    void followDigSites();
-    void followMap();
-    void followWorkshop();
+    void listenToDigSites();
+    void listenToMap();
+    void listenToWorkshop();
 
     void resume();
     void hideBehindPopup();
@@ -39,7 +39,7 @@ private:
     void unlockTouches();  // every touch is the player's again
     void requestSceneChange(Callback<void()> changeScene);
 
-    Tutorial tutorial_{[this](const Lesson& lesson, CellCoord find) { startLesson(lesson, find); }};
+    Tutorial tutorial_{[this](const Lesson& lesson, CellCoord foundCell) { startLesson(lesson, foundCell); }};
     Group& lockLayer_;
     ZBContentStack& contentStack_;     // its own, for the dialogue box
     WeakRef<PopupDialogue> dialogue_;  // empty as soon as it begins to close

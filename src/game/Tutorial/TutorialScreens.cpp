@@ -25,32 +25,33 @@ namespace {
 
 using Rule = Lesson::HudRule;
 using Target = Lesson::Target;
-using Deed = Lesson::StartAction;
+using StartAction = Lesson::StartAction;
 
 constexpr CellCoord kCave{11, 12};
 constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
 
 template <class S>
-S* shown() {
+S* currentScreen() {
     return dynamic_cast<S*>(Scenes::current());
 }
 
 template <class Tab>
-Tab* shownTab() {
-    auto* workshop = shown<ScreenWorkshop>();
+Tab* currentTab() {
+    auto* workshop = currentScreen<ScreenWorkshop>();
     return workshop ? dynamic_cast<Tab*>(workshop->tab()) : nullptr;
 }
 
 ListCellForge* firstBlueprint() {
-    auto* forge = shownTab<TabForge>();
+    auto* forge = currentTab<TabForge>();
     const auto cells = forge ? forge->cells() : std::vector<ListCellForge*>{};
     return cells.empty() ? nullptr : cells.front();
 }
 
 // What the player lacks of it.
-void supply(const CreditList& price) {
-    for (const CreditEntry& part : price)
-        if (ZBCredits::getCredits(part.name) < part.quantity) ZBCredits::setCredits(part.name, part.quantity);
+void topUp(const CreditList& price) {
+    for (const CreditEntry& material : price)
+        if (ZBCredits::getCredits(material.name) < material.quantity)
+            ZBCredits::setCredits(material.name, material.quantity);
 }
 
 void hideShops(const MeterRow& meters) {
@@ -61,7 +62,7 @@ void hideShops(const MeterRow& meters) {
 
 // The cave of the first dig is known before anybody has flown there.
 void landOnCave() {
-    auto* map = shown<ScreenGame>();
+    auto* map = currentScreen<ScreenGame>();
     if (!map) return;
     map->game().visit().landOnEmptySite(kCave);
     map->game().grid().revealBlock(kCave);
@@ -69,24 +70,24 @@ void landOnCave() {
 }
 
 void leaveWorkshopFor(Scenes::Factory next) {
-    auto* workshop = shown<ScreenWorkshop>();
+    auto* workshop = currentScreen<ScreenWorkshop>();
     if (!workshop) return;
     workshop->backToScreen = std::move(next);
     workshop->goBack();
 }
 
-Rect uncover(Node& node) {
+Rect showAboveDialogue(Node& node) {
     node.visible = true;
     node.alpha = 1;
-    const Rect talk = PopupDialogue::area();
-    if (PlayerHud::overlaps(node, talk)) node.y -= node.contentBounds().bottom() - talk.y;
+    const Rect dialogueArea = PopupDialogue::area();
+    if (PlayerHud::overlaps(node, dialogueArea)) node.y -= node.contentBounds().bottom() - dialogueArea.y;
     return node.contentBounds();
 }
 
 }  // namespace
 
 void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
-    if (rule == Rule::kWhole) return;
+    if (rule == Rule::kFull) return;
     Hud2& hud = digSite.hud();
     hideShops(hud.meters());
     hud.digSiteInfo().visible = false;
@@ -100,7 +101,7 @@ void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
 }
 
 void TutorialScreens::restrict(ScreenGame& map, Rule rule) {
-    if (rule == Rule::kWhole) return;
+    if (rule == Rule::kFull) return;
     ::Hud& hud = map.hud();
     hideShops(hud.meters());
     for (Node* node :
@@ -110,25 +111,25 @@ void TutorialScreens::restrict(ScreenGame& map, Rule rule) {
 }
 
 void TutorialScreens::restrict(ScreenWorkshop& workshop, Rule rule) {
-    if (rule != Rule::kWhole) hideShops(workshop.meters());
+    if (rule != Rule::kFull) hideShops(workshop.meters());
 }
 
 std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
-    auto* digSite = shown<ScreenGame2>();
-    auto* workshop = shown<ScreenWorkshop>();
+    auto* digSite = currentScreen<ScreenGame2>();
+    auto* workshop = currentScreen<ScreenWorkshop>();
     switch (lesson.target) {
         case Target::kDigSiteCell:
         case Target::kMapCell: {
             constexpr double kSize = 42;
-            const auto middle = cellPosition(lesson.targetCell);
-            if (!middle) return {};
-            return Rect{middle->x - kSize / 2, middle->y - kSize / 2, kSize, kSize};
+            const auto center = cellPosition(lesson.targetCell);
+            if (!center) return {};
+            return Rect{center->x - kSize / 2, center->y - kSize / 2, kSize, kSize};
         }
         case Target::kExit:
-            if (digSite) return uncover(digSite->hud().exitButton());
+            if (digSite) return showAboveDialogue(digSite->hud().exitButton());
             break;
         case Target::kWorkshop:
-            if (digSite) return uncover(digSite->hud().workshopButton());
+            if (digSite) return showAboveDialogue(digSite->hud().workshopButton());
             break;
         case Target::kHint:
             if (digSite) return digSite->hud().hintButton().contentBounds();
@@ -143,7 +144,7 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
             if (workshop) return workshop->tabButton(WorkshopTab::kEquip).contentBounds();
             break;
         case Target::kSecondPick:
-            if (auto* shelves = shownTab<TabEquip>()) return shelves->pickCell(1).contentBounds();
+            if (auto* equipTab = currentTab<TabEquip>()) return equipTab->pickCell(1).contentBounds();
             break;
         case Target::kEquipButton:
             if (workshop)
@@ -160,44 +161,46 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
 
 // A block shows its front side in the cell below it.
 std::optional<Rect> TutorialScreens::touchableRect(const Lesson& lesson) {
-    const auto place = targetRect(lesson);
-    auto* digSite = shown<ScreenGame2>();
-    if (!place || !digSite || lesson.target != Target::kDigSiteCell) return place;
-    return unite(*place, digSite->game().grid().field().blockAt(lesson.targetCell)->contentBounds());
+    const auto target = targetRect(lesson);
+    auto* digSite = currentScreen<ScreenGame2>();
+    if (!target || !digSite || lesson.target != Target::kDigSiteCell) return target;
+    return unite(*target, digSite->game().grid().field().blockAt(lesson.targetCell)->contentBounds());
 }
 
 std::optional<Point> TutorialScreens::cellPosition(CellCoord cell) {
-    const auto middle = [cell](const auto& field) {
+    const auto centerIn = [cell](const auto& field) {
         return field.localToContent(field.positionForCoordinates(cell));
     };
-    if (auto* digSite = shown<ScreenGame2>()) return middle(digSite->game().grid().field());
-    if (auto* map = shown<ScreenGame>()) return middle(map->game().grid().field());
+    if (auto* digSite = currentScreen<ScreenGame2>()) return centerIn(digSite->game().grid().field());
+    if (auto* map = currentScreen<ScreenGame>()) return centerIn(map->game().grid().field());
     return {};
 }
 
 std::optional<Point> TutorialScreens::lifeMeterPosition() {
-    if (auto* digSite = shown<ScreenGame2>())
+    if (auto* digSite = currentScreen<ScreenGame2>())
         return digSite->hud().meters().lifeMeter.icon().localToContent({});
     return {};
 }
 
 std::optional<Point> TutorialScreens::energyMeterPosition() {
-    if (auto* map = shown<ScreenGame>()) return map->hud().meters().energyMeter.icon().localToContent({});
+    if (auto* map = currentScreen<ScreenGame>())
+        return map->hud().meters().energyMeter.icon().localToContent({});
     return {};
 }
 
 void TutorialScreens::scrollToCell(CellCoord cell, Callback<void()> onArrival) {
     const auto callBack = [onArrival = std::move(onArrival)](bool) { onArrival(); };
-    if (auto* digSite = shown<ScreenGame2>()) return digSite->game().grid().focusCoordinates(cell, callBack);
-    if (auto* map = shown<ScreenGame>()) return map->game().grid().focusCoordinates(cell, callBack);
+    if (auto* digSite = currentScreen<ScreenGame2>())
+        return digSite->game().grid().focusCoordinates(cell, callBack);
+    if (auto* map = currentScreen<ScreenGame>()) return map->game().grid().focusCoordinates(cell, callBack);
     callBack(false);
 }
 
 bool TutorialScreens::isDone(const Lesson& lesson) {
-    if (auto* map = shown<ScreenGame>())
+    if (auto* map = currentScreen<ScreenGame>())
         return lesson.target == Target::kMapCell &&
                map->game().visit().stateAt(lesson.targetCell) != kBlockStateIdle;
-    auto* digSite = shown<ScreenGame2>();
+    auto* digSite = currentScreen<ScreenGame2>();
     if (!digSite) return false;
     if (lesson.target == Target::kHint)  // the eye finds nothing where all is found
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
@@ -208,34 +211,36 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
 
 void TutorialScreens::runStartAction(const Lesson& lesson) {
     if (lesson.digSite != 0) ContinentLevelsManager::setCurrentDigSite(lesson.digSite);
-    auto* digSite = shown<ScreenGame2>();
+    auto* digSite = currentScreen<ScreenGame2>();
     switch (lesson.startAction) {
-        case Deed::kGiveMaterials:
+        case StartAction::kGiveMaterials:
             if (auto* cell = firstBlueprint()) {
-                supply(Forge::materialsFor(cell->blueprint()));
+                topUp(Forge::materialsFor(cell->blueprint()));
                 cell->updateStatus();
             }
             break;
-        case Deed::kPauseCraft:
-            supply(Forge::priceOfHurry());
+        case StartAction::kPauseCraft:
+            topUp(Forge::priceOfHurry());
             if (auto* cell = firstBlueprint()) cell->pauseCraft(kForgingTime);
             break;
-        case Deed::kFinishCraft:
+        case StartAction::kFinishCraft:
             if (auto* cell = firstBlueprint()) cell->updateToReady();
             break;
-        case Deed::kLandOnCave: landOnCave(); break;
-        case Deed::kShowConsumables:
-            if (digSite) uncover(digSite->hud().consumableHolder());
+        case StartAction::kLandOnCave: landOnCave(); break;
+        case StartAction::kShowConsumables:
+            if (digSite) showAboveDialogue(digSite->hud().consumableHolder());
             break;
-        case Deed::kGoToDigSite: leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); }); break;
-        case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
-        case Deed::kEnableEnergyCost: EnergyManager::setCostOfAction(1); break;
+        case StartAction::kGoToDigSite:
+            leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); });
+            break;
+        case StartAction::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
+        case StartAction::kEnableEnergyCost: EnergyManager::setCostOfAction(1); break;
         default: break;
     }
 }
 
 void TutorialScreens::showRipple() {
-    auto* map = shown<ScreenGame>();
+    auto* map = currentScreen<ScreenGame>();
     if (!map) return;
     const ContinentVisit& visit = map->game().visit();
     if (const auto distance = nearestSiteDistance(visit.continent(), visit.balloonCell()))
@@ -243,27 +248,28 @@ void TutorialScreens::showRipple() {
 }
 
 bool TutorialScreens::hasPopup() {
-    auto* screen = shown<CellMapScreen>();
+    auto* screen = currentScreen<CellMapScreen>();
     return screen && dynamic_cast<Popup*>(screen->popups.peekContent());
 }
 
 void TutorialScreens::tap(CellCoord cell) {
-    if (auto* digSite = shown<ScreenGame2>()) digSite->game().performAction(cell);
-    if (auto* map = shown<ScreenGame>()) map->game().performAction(cell);
+    if (auto* digSite = currentScreen<ScreenGame2>()) digSite->game().performAction(cell);
+    if (auto* map = currentScreen<ScreenGame>()) map->game().performAction(cell);
 }
 
 void TutorialScreens::openSecondPick() {
-    auto* shelves = shownTab<TabEquip>();
-    if (!shelves) return;
-    shelves->pickCell(1).showEquipPopup();
-    if (auto* popup = dynamic_cast<PopupEquip*>(shown<ScreenWorkshop>()->popups.peekContent()))
+    auto* equipTab = currentTab<TabEquip>();
+    if (!equipTab) return;
+    equipTab->pickCell(1).showEquipPopup();
+    if (auto* popup = dynamic_cast<PopupEquip*>(currentScreen<ScreenWorkshop>()->popups.peekContent()))
         popup->ignoreBackKey();
 }
 
 void TutorialScreens::unlockExit() {
-    if (auto* digSite = shown<ScreenGame2>()) digSite->hud().exitButton().setState(Hud2::Exit::kUnlocked);
+    if (auto* digSite = currentScreen<ScreenGame2>())
+        digSite->hud().exitButton().setState(Hud2::Exit::kUnlocked);
 }
 
 void TutorialScreens::goToFinalCutScene() {
-    if (auto* map = shown<ScreenGame>()) map->goToFinalCutScene();
+    if (auto* map = currentScreen<ScreenGame>()) map->goToFinalCutScene();
 }

@@ -11,8 +11,8 @@ AlertIcon::AlertIcon(const Params& params)
 }
 
 void AlertIcon::setShown(bool isShown) {
-    if (isShown == (visible && !isLeaving_)) return;
-    isLeaving_ = !isShown;
+    if (isShown == (visible && !isHiding_)) return;
+    isHiding_ = !isShown;
     if (isShown) {
         visible = true;
         scaleTo(1);

@@ -17,6 +17,6 @@ public:
 
 private:
     const double pulseTime_;
-    bool isLeaving_ = false;
+    bool isHiding_ = false;
     Tasks<Tween> tweens_;
 };

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
 
-MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
+MapScrollGroup::Params scrollParams(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;
     borders.height += kHiddenBelow;
     return {.borders = borders, .extent = {0, 0, map.width, map.height}, .minZoom = minZoom, .maxZoom = 1};
@@ -17,7 +17,7 @@ MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
 }  // namespace
 
 CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
-    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), cell_(cells.blockSize) {
+    : MapScrollGroup(scrollParams(cells.total(), minZoom)), cellSize_(cells.blockSize) {
     zoom(firstZoom);
 }
 
@@ -27,5 +27,5 @@ void CellMap::lookAt(Point position) {
 }
 
 void CellMap::focusCoordinates(CellCoord coord, OnFocused onFocused) {
-    focusOnPoint(cellCenter(coord, cell_), std::move(onFocused));
+    focusOnPoint(cellCenter(coord, cellSize_), std::move(onFocused));
 }

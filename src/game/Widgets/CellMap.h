@@ -6,7 +6,7 @@
 
 class CellMap : public MapScrollGroup {
 public:
-    void lookAt(CellCoord position) { lookAt(cellCenter(position, cell_)); }  // at once
+    void lookAt(CellCoord coord) { lookAt(cellCenter(coord, cellSize_)); }  // at once
     void focusCoordinates(CellCoord coord, OnFocused onFocused = {});
 
 protected:
@@ -14,5 +14,5 @@ protected:
     void lookAt(Point position);  // on the map
 
 private:
-    const Size cell_;
+    const Size cellSize_;
 };

@@ -28,10 +28,10 @@ void EnergyMeter::onStart() {
 }
 
 void EnergyMeter::show(const EnergyNotificationInfo& energy, bool animated) {
-    const double part = static_cast<double>(energy.energyAmount) / energy.energyMaxAmount;
+    const double fraction = static_cast<double>(energy.energyAmount) / energy.energyMaxAmount;
     // After an upgrade the same energy is a smaller part, which is no loss to be seen running out.
     const bool isSameBar = std::exchange(maximum_, energy.energyMaxAmount) == energy.energyMaxAmount;
-    bar_.setPercent(std::clamp(part, 0.0, 1.0), animated && isSameBar);
+    bar_.setPercent(std::clamp(fraction, 0.0, 1.0), animated && isSameBar);
     label_.setText(fmt::format("{}/{}", energy.energyAmount, energy.energyMaxAmount));
     recoverBar_.setPercent(
         energy.isMaxed ? 1 : std::clamp(1 - energy.timeToUpdate / energy.recoverTime, 0.0, 1.0));

@@ -8,7 +8,7 @@ ExperienceMeter::ExperienceMeter(const Params& params)
                                  .value = static_cast<double>(ExperienceManager::getCurrentLevel()),
                                  .stringFormat = "LV %d",
                                  .position = {4, 0}})),
-      level_(ExperienceManager::getCurrentLevel()) {
+      shownLevel_(ExperienceManager::getCurrentLevel()) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "xp_icon"}).moveTo({-30, 0});
     bar_.setPercent(ExperienceManager::getCurrentExpPercent() / 100);
@@ -22,7 +22,7 @@ void ExperienceMeter::onStart() {
 }
 
 void ExperienceMeter::fill(int finalLevel, double finalFraction) {
-    if (level_ >= finalLevel) return bar_.setPercent(finalFraction, true);
+    if (shownLevel_ >= finalLevel) return bar_.setPercent(finalFraction, true);
     bar_.setPercent(1, true, [=, this] {
         showNextLevel();
         bar_.setPercent(0);
@@ -31,7 +31,7 @@ void ExperienceMeter::fill(int finalLevel, double finalFraction) {
 }
 
 void ExperienceMeter::showNextLevel() {
-    label_.setValue(++level_, {.time = 100});
+    label_.setValue(++shownLevel_, {.time = 100});
     tweens.start("level", Tween::to(label_, {.xScale = 1.5,
                                              .yScale = 1.5,
                                              .alpha = 0,

@@ -22,5 +22,5 @@ private:
 
     LoadingBar& bar_;
     UpdatableText& label_;
-    int level_;  // the one on the meter, while the player may already have a higher one
+    int shownLevel_;  // the one on the meter, while the player may already have a higher one
 };

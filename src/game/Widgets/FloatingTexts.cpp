@@ -11,35 +11,36 @@ namespace {
 constexpr double kScatter = 5;  // units to either side
 
 // Once it has done `first`.
-void fade(Node& text, Tween::Params first, double time) {
-    first.alpha = 1;
-    first.onComplete = [&text, time] {
+void moveAndFade(Node& text, Tween::Params movement, double time) {
+    movement.alpha = 1;
+    movement.onComplete = [&text, time] {
         Tween::to(text, {.alpha = 0,
                          .time = time,
                          .easing = Easing::inQuad,  // there is something to read
                          .onComplete = [&text] { text.remove(); }})
             .detach();
     };
-    Tween::to(text, std::move(first)).detach();
+    Tween::to(text, std::move(movement)).detach();
 }
 
 }  // namespace
 
 Node& floatAway(Group& layer, const Floating& text) {
-    auto& words =
+    auto& node =
         layer.add<StyledText>({.style = text.style,
                                .label = text.label,
                                .position = text.position + Point{randomBetween(-kScatter, kScatter), 0}});
-    words.alpha = text.initialAlpha;
-    fade(words, {.y = words.y + text.deltaY, .time = text.time, .easing = Easing::outCubic}, text.fadeTime);
-    return words;
+    node.alpha = text.initialAlpha;
+    moveAndFade(node, {.y = node.y + text.deltaY, .time = text.time, .easing = Easing::outCubic},
+                text.fadeTime);
+    return node;
 }
 
 void shrinkIn(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime) {
-    auto& words = layer.add<StyledText>({.style = style, .label = label, .position = position});
-    words.scaleTo(3);
-    words.alpha = 0;
-    fade(words, {.xScale = 1, .yScale = 1, .time = 100}, fadeTime);
+    auto& node = layer.add<StyledText>({.style = style, .label = label, .position = position});
+    node.scaleTo(3);
+    node.alpha = 0;
+    moveAndFade(node, {.xScale = 1, .yScale = 1, .time = 100}, fadeTime);
 }
 
 }  // namespace FloatingTexts

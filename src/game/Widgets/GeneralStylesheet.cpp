@@ -3,11 +3,11 @@
 #include "platform/Sheet.h"
 
 void GeneralStylesheet::preloadSheets() {
-    static std::vector<std::shared_ptr<const Sheet>> kept;
-    if (!kept.empty()) return;
+    static std::vector<std::shared_ptr<const Sheet>> sheets;
+    if (!sheets.empty()) return;
     for (const char* image : {generalImageSheet, tilesImageSheet}) {
-        kept.push_back(Sheet::load(image));
-        kept.back()->texture().preload();
+        sheets.push_back(Sheet::load(image));
+        sheets.back()->texture().preload();
     }
 }
 

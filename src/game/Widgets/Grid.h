@@ -44,6 +44,6 @@ public:
     // Row by row.
     template <class Callback>
     void loopMatrix(Callback&& callback) {
-        forEachCell(size.columns, size.rows, [&](CellCoord place) { callback(at(matrix, place), place); });
+        forEachCell(size.columns, size.rows, [&](CellCoord coord) { callback(at(matrix, coord), coord); });
     }
 };

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Point kHeart{-38, 0};
 
-double partOf(int life, int maximum) { return std::clamp(double(life) / maximum, 0.0, 1.0); }
+double lifeFraction(int life, int maximum) { return std::clamp(double(life) / maximum, 0.0, 1.0); }
 
 }  // namespace
 
@@ -25,7 +25,7 @@ LifeMeter::LifeMeter(const Params& params)
 
 void LifeMeter::build(int life, int maximum) {
     maximum_ = maximum;
-    bar_.setPercent(partOf(life, maximum));
+    bar_.setPercent(lifeFraction(life, maximum));
     if (label_) label_->remove();
     label_ = &insert(std::make_unique<UpdatableText>(
                          UpdatableText::Params{.style = GeneralStylesheet::text::HudLifeBarText,
@@ -41,10 +41,10 @@ void LifeMeter::onStart() {
 
 void LifeMeter::show(const LifeNotificationInfo& life) {
     if (life.lifeMaxAmount != maximum_) build(life.lifeAmount, life.lifeMaxAmount);
-    bar_.setPercent(partOf(life.lifeAmount, maximum_), true);
+    bar_.setPercent(lifeFraction(life.lifeAmount, maximum_), true);
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
-    const auto tell = [this](const TextStyle& style, const std::string& label) -> Node& {
+    const auto showChange = [this](const TextStyle& style, const std::string& label) -> Node& {
         return FloatingTexts::floatAway(*this, {.style = style,
                                                 .label = label,
                                                 .position = kHeart,
@@ -54,11 +54,11 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     };
     if (life.amount > 0) {
         // Hearts that are collected one after the other add up, instead of lying over each other.
-        gained_ = life.amount + (gain_ ? gained_ : 0);
-        if (gain_) gain_->remove();
-        gain_ = tell(GeneralStylesheet::text::HudHealingText, fmt::format("+{}", gained_));
+        shownGain_ = life.amount + (gainText_ ? shownGain_ : 0);
+        if (gainText_) gainText_->remove();
+        gainText_ = showChange(GeneralStylesheet::text::HudHealingText, fmt::format("+{}", shownGain_));
     } else {
-        tell(GeneralStylesheet::text::HudDamageText, fmt::to_string(life.amount));
+        showChange(GeneralStylesheet::text::HudDamageText, fmt::to_string(life.amount));
     }
     if (life.isCritical)
         FloatingTexts::shrinkIn(*this, {15, 18}, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!",

@@ -26,6 +26,6 @@ private:
     Image& icon_;
     UpdatableText* label_ = nullptr;
     int maximum_ = 0;
-    WeakRef<Node> gain_;  // the last one, while it is to be seen
-    int gained_ = 0;
+    WeakRef<Node> gainText_;  // the last one, while it is to be seen
+    int shownGain_ = 0;
 };

@@ -15,23 +15,23 @@
 namespace {
 
 constexpr double kTouchMargin = 4;
-constexpr double kWidestReach = 44;  // of a relic; less than a block, whatever shines around it
+constexpr double kMaxTouchSize = 44;  // of a relic; less than a block, whatever shines around it
 
 constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
 constexpr double kRiseTime = 300, kFallTime = 600;  // ms
 constexpr double kScatter = 40;                     // from the middle of the cell, either way
-constexpr double kWidestFling = 100;                // units that a pickup flies on, outwards
-constexpr double kLowestRise = 25, kHighestRise = 50;
-constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
-constexpr double kRestVariation = 1500;
+constexpr double kMaxFlightDistance = 100;          // units that a pickup flies on, outwards
+constexpr double kMinRise = 25, kMaxRise = 50;
+constexpr double kStartInterval = 100, kMaxStartDelay = 1000;  // ms from one to the next, and for all of them
+constexpr double kCollectDelayVariation = 1500;
 
 constexpr double kRelicSize = 58;  // units, along its larger side
-constexpr double kRaySize = 0.85, kRayTurn = 9000;
+constexpr double kRaySize = 0.85, kRayTurnTime = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
 constexpr double kSparkTime = 450;
-constexpr double kNameDrop = 44;
-constexpr Color kNamePlate{0.1f, 0.04f, 0.1f, 0.65f};
+constexpr double kNameY = 44;
+constexpr Color kNamePlateColor{0.1f, 0.04f, 0.1f, 0.65f};
 
 ImageParams imageOf(const PickupItem& item) {
     if (!item.relicFrame.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relicFrame};
@@ -40,15 +40,15 @@ ImageParams imageOf(const PickupItem& item) {
 
 }  // namespace
 
-Collectible::Collectible(const PickupItem& what) : item(what) {
+Collectible::Collectible(const PickupItem& pickupItem) : item(pickupItem) {
     auto& image = add<Image>(imageOf(item));
     if (!item.relicFrame.empty()) {
         image.scaleTo(kRelicSize / std::max(image.width(), image.height()));
         addLight();
         addName();
     }
-    const double width = std::min(image.width() + 2 * kTouchMargin, kWidestReach);
-    const double height = std::min(image.height() + 2 * kTouchMargin, kWidestReach);
+    const double width = std::min(image.width() + 2 * kTouchMargin, kMaxTouchSize);
+    const double height = std::min(image.height() + 2 * kTouchMargin, kMaxTouchSize);
     touchArea_ = {-width / 2, -height / 2, width, height};
     add<TouchArea>(touchArea_);
     visible = false;
@@ -60,7 +60,7 @@ void Collectible::addLight() {
         insert(std::make_unique<Image>(ImageParams{.image = Sheets::rewardImageSheet, .frame = "rays"}), 0);
     rays.tint = kRayColor;
     rays.scaleTo(kRaySize);
-    Tween::to(rays, {.rotation = 360, .time = kRayTurn, .loops = Tween::kForever}).detach();
+    Tween::to(rays, {.rotation = 360, .time = kRayTurnTime, .loops = Tween::kForever}).detach();
     for (size_t i = 0; i < std::size(kSparks); ++i) {
         auto& spark = add<Image>({.image = Sheets::spritesImageSheet, .frame = "artifact_spark"});
         spark.moveTo(kSparks[i]);
@@ -78,58 +78,59 @@ void Collectible::addLight() {
 
 void Collectible::addName() {
     auto& words = add<StyledText>(
-        {.style = GeneralStylesheet::text::RelicName, .label = item.relicName, .position = {0, kNameDrop}});
-    auto& plate = insert(std::make_unique<Rectangle>(Rectangle::Params{
-                             .size = {words.box().width + 16, 20}, .cornerRadius = 10, .fill = kNamePlate}),
-                         1);
-    plate.moveTo({0, kNameDrop});
+        {.style = GeneralStylesheet::text::RelicName, .label = item.relicName, .position = {0, kNameY}});
+    auto& plate =
+        insert(std::make_unique<Rectangle>(Rectangle::Params{
+                   .size = {words.box().width + 16, 20}, .cornerRadius = 10, .fill = kNamePlateColor}),
+               1);
+    plate.moveTo({0, kNameY});
 }
 
 void Collectible::launch(double delay, double landingX, double rise, Callback<void()> onLanded) {
-    const double way = landingX - x, floor = y;
+    const double deltaX = landingX - x, floorY = y;
     scaleTo(kFirstScale);
-    upAndDown_ = Tween::to(
+    verticalTween_ = Tween::to(
         *this,
-        {.y = floor - rise,
+        {.y = floorY - rise,
          .time = kRiseTime,
          .delay = delay,
          .easing = Easing::outQuad,
          .onStart =
              [this] {
                  visible = true;
-                 growing_ = Tween::to(
+                 scaleTween_ = Tween::to(
                      *this, {.xScale = kLargestScale,
                              .yScale = kLargestScale,
                              .time = 100,
                              .easing = Easing::inQuad,
                              .onComplete = [this] {
-                                 growing_ = Tween::to(
+                                 scaleTween_ = Tween::to(
                                      *this,
                                      {.xScale = 1, .yScale = 1, .time = 20, .easing = Easing::outQuad});
                              }});
              },
          .onComplete =
-             [this, floor, onLanded = std::move(onLanded)] {
-                 upAndDown_ = Tween::to(
+             [this, floorY, onLanded = std::move(onLanded)] {
+                 verticalTween_ = Tween::to(
                      *this,
-                     {.y = floor, .time = kFallTime, .easing = Easing::outBounce, .onComplete = onLanded});
+                     {.y = floorY, .time = kFallTime, .easing = Easing::outBounce, .onComplete = onLanded});
              }});
     // A third of the way while it rises, the rest while it falls and bounces: one even pace.
-    across_ = Tween::to(*this, {.x = x + way, .time = kRiseTime + kFallTime, .delay = delay});
+    horizontalTween_ = Tween::to(*this, {.x = x + deltaX, .time = kRiseTime + kFallTime, .delay = delay});
 }
 
 void Pickups::spawn(const PickupItem& item, int amount, Point position) {
     if (amount <= 0) return;
     std::erase_if(pickups_, [](const auto& pickup) { return !pickup; });
-    const double gap = std::min(kGap, kLastStart / amount);
+    const double interval = std::min(kStartInterval, kMaxStartDelay / amount);
     for (int i = 0; i < amount; ++i) {
-        const double aside = randomBetween(-kScatter, kScatter);
-        const double across = std::copysign(randomBetween(0, kWidestFling), aside);
+        const double offsetX = randomBetween(-kScatter, kScatter);
+        const double flightX = std::copysign(randomBetween(0, kMaxFlightDistance), offsetX);
         auto& pickup = params_.layer.add<Collectible>(item);
         pickups_.emplace_back(pickup);
-        pickup.moveTo(position + Point{aside, randomBetween(-kScatter, kScatter)});
-        const double rise = randomBetween(kLowestRise, kHighestRise);
-        pickup.launch(i * gap, pickup.x + across, rise, [this, &pickup] {
+        pickup.moveTo(position + Point{offsetX, randomBetween(-kScatter, kScatter)});
+        const double rise = randomBetween(kMinRise, kMaxRise);
+        pickup.launch(i * interval, pickup.x + flightX, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);
                 if (touch.phase == Touch::Phase::kEnded) collect(pickup, true);
@@ -137,7 +138,7 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
             };
         });
         pickup.autoCollectTimer_ =
-            Timer({.duration = params_.autoCollectDelay + randomBetween(0, kRestVariation),
+            Timer({.duration = params_.autoCollectDelay + randomBetween(0, kCollectDelayVariation),
                    .onTick = [this, &pickup] { collect(pickup, true); }});
     }
     playOnceInAFrame(kBGMSpawnItem);
@@ -152,6 +153,6 @@ void Pickups::collectAll() {
 void Pickups::collect(Collectible& pickup, bool animated) {
     if (std::exchange(pickup.isCollected_, true)) return;
     pickup.visible = true;
-    for (Tween* tween : {&pickup.across_, &pickup.upAndDown_, &pickup.growing_}) *tween = {};
+    for (Tween* tween : {&pickup.horizontalTween_, &pickup.verticalTween_, &pickup.scaleTween_}) *tween = {};
     onCollected.emit(pickup, animated);
 }

@@ -16,7 +16,7 @@
 // Takes touches once it has landed.
 class Collectible : public Group {
 public:
-    explicit Collectible(const PickupItem& what);
+    explicit Collectible(const PickupItem& pickupItem);
 
     const PickupItem item;
 
@@ -34,9 +34,9 @@ private:
     Rect touchArea_;  // of a finger
     bool isCollected_ = false;
     Timer autoCollectTimer_;  // to be collected by itself
-    Tween across_;
-    Tween upAndDown_;
-    Tween growing_;
+    Tween horizontalTween_;
+    Tween verticalTween_;
+    Tween scaleTween_;
 };
 
 class Pickups {

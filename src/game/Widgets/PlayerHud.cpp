@@ -17,15 +17,15 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-constexpr double kFlightTime = 150, kPopTime = 150, kRoomTime = 150;  // ms
+constexpr double kFlightTime = 150, kPopTime = 150, kHideTime = 150;  // ms
 
 }  // namespace
 
 PlayerHud::PlayerHud(const Pickups& pickups)
-    : collecting_(
+    : pickupSubscription_(
           pickups.onCollected.add([this](Collectible& pickup, bool animated) { collect(pickup, animated); })),
-      talking_(ZBNotification::listen(kDialogueAreaNotification,
-                                      [this](auto& talk) { onDialogueAreaChanged(talk); })) {}
+      dialogueSubscription_(ZBNotification::listen(kDialogueAreaNotification,
+                                                   [this](auto& areas) { onDialogueAreaChanged(areas); })) {}
 
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
@@ -67,21 +67,21 @@ AlertIcon& PlayerHud::addAlertIcon(const Node& button) {
 }
 
 bool PlayerHud::overlaps(const Node& node, const Rect& rect) {
-    const Rect place = node.contentBounds();
-    return place.x < rect.right() && place.right() > rect.x && place.y < rect.bottom() &&
-           place.bottom() > rect.y;
+    const Rect bounds = node.contentBounds();
+    return bounds.x < rect.right() && bounds.right() > rect.x && bounds.y < rect.bottom() &&
+           bounds.bottom() > rect.y;
 }
 
 void PlayerHud::onDialogueAreaChanged(const std::vector<Rect>& dialogueAreas) {
     const bool opens = !dialogueAreas.empty();
     openDialogues_ = std::max(0, openDialogues_ + (opens ? 1 : -1));
-    const auto isInTheWay = [&](const Node& node) {
-        return std::ranges::any_of(dialogueAreas, [&](const Rect& part) { return overlaps(node, part); });
+    const auto isCovered = [&](const Node& node) {
+        return std::ranges::any_of(dialogueAreas, [&](const Rect& area) { return overlaps(node, area); });
     };
-    for (const auto& [node, beside] : hiddenDuringDialogue_)
-        if (opens ? isInTheWay(*beside) : openDialogues_ == 0)
+    for (const auto& [node, followedNode] : hiddenDuringDialogue_)
+        if (opens ? isCovered(*followedNode) : openDialogues_ == 0)
             tweens_.start(fmt::format("room {}", static_cast<const void*>(node)),
-                          Tween::to(*node, {.alpha = opens ? 0.0 : 1.0, .time = kRoomTime}));
+                          Tween::to(*node, {.alpha = opens ? 0.0 : 1.0, .time = kHideTime}));
 }
 
 void PlayerHud::updateWorkshopAlert() {
@@ -91,12 +91,12 @@ void PlayerHud::updateWorkshopAlert() {
 }
 
 void PlayerHud::collect(Collectible& pickup, bool animated) {
-    struct Counted {
+    struct CollectTarget {
         const SoundInfo& sound;
-        Node* by;
+        Node* node;
     };
-    const auto counted = [this](const PickupItem& item) -> Counted {
-        const Counted inWorkshop{kSFXCollectItem, workshopButton_};
+    const auto targetOf = [this](const PickupItem& item) -> CollectTarget {
+        const CollectTarget inWorkshop{kSFXCollectItem, workshopButton_};
         if (!item.relicFrame.empty()) return inWorkshop;
         switch (item.type) {
             case kCollectibleTypeEnergy: return {kSFXCollectEnergy, &meters_->energyMeter};
@@ -107,7 +107,7 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
         }
     };
     Rewards::grant(pickup.item);
-    const auto [sound, target] = counted(pickup.item);
+    const auto [sound, target] = targetOf(pickup.item);
     playOnceInAFrame(sound);
     if (animated)
         fly(pickup, *target);
@@ -116,10 +116,10 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
 }
 
 void PlayerHud::fly(Collectible& pickup, Node& target) {
-    const Transform place = toContent().inverse() * pickup.toContent();
+    const Transform transform = toContent().inverse() * pickup.toContent();
     adopt(pickup);
-    pickup.moveTo({place.tx, place.ty});
-    pickup.scaleTo(place.a);
+    pickup.moveTo({transform.tx, transform.ty});
+    pickup.scaleTo(transform.a);
     pickup.onTouch = {};
     Tween::to(pickup, {.x = target.x,
                        .y = target.y,

@@ -53,5 +53,5 @@ private:
     };
     std::vector<HideableNode> hiddenDuringDialogue_;
     int openDialogues_ = 0;
-    Subscription collecting_, talking_;
+    Subscription pickupSubscription_, dialogueSubscription_;
 };

@@ -36,8 +36,8 @@ bool isWithin(const Matrix<T>& matrix, CellCoord coord) {
 // Row by row.
 template <class Action>
 void forEachCell(int columns, int rows, Action&& action) {
-    for (CellCoord place{.row = 1}; place.row <= rows; ++place.row)
-        for (place.col = 1; place.col <= columns; ++place.col) action(CellCoord(place));
+    for (CellCoord coord{.row = 1}; coord.row <= rows; ++coord.row)
+        for (coord.col = 1; coord.col <= columns; ++coord.col) action(CellCoord(coord));
 }
 
 // The eight cells around one, also those beyond the map.

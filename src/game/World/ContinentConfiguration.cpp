@@ -29,17 +29,17 @@ ContinentConfiguration continentFromMap(const Json& map) {
     const auto columns = static_cast<size_t>(continent.columns());
     continent.explorationLayerState.assign(static_cast<size_t>(continent.rows()),
                                            std::vector(columns, kBlockStateIdle));
-    forEachCell(continent.columns(), continent.rows(), [&](CellCoord place) {
-        BlockState& state = at(continent.explorationLayerState, place);
+    forEachCell(continent.columns(), continent.rows(), [&](CellCoord coord) {
+        BlockState& state = at(continent.explorationLayerState, coord);
         for (const GridLayer& layer : continent.backgroundLayers)
-            if (layer.type == kLayerType4 && at(layer.map, place) != 0) state = kBlockStateEmpty;
-        if (at(continent.explorationLayer.map, place) != kHouseCode) return;
+            if (layer.type == kLayerType4 && at(layer.map, coord) != 0) state = kBlockStateEmpty;
+        if (at(continent.explorationLayer.map, coord) != kHouseCode) return;
         state = kBlockStateTarget;
-        continent.balloonCell = place;
+        continent.balloonCell = coord;
     });
-    if (continent.rows() == 0) throw std::runtime_error("a continent without its layer of sites");
+    if (continent.rows() == 0) throw std::runtime_error("the continent has no exploration layer");
     if (!continent.balloonCell) {
-        Errors::warn("A continent's map has no house, so the balloon begins in the middle");
+        Errors::warn("A continent's map has no house, so the balloon starts in the middle");
         continent.balloonCell = CellCoord{continent.columns() / 2, continent.rows() / 2};
     }
     return continent;
@@ -49,14 +49,15 @@ void applySaveData(const Json& save, ContinentConfiguration& continent) {
     Matrix<BlockState> states = continent.explorationLayerState;
     if (save.contains("explorationLayerState")) {
         const Json& rows = save["explorationLayerState"];
-        if (rows.size() != states.size()) throw std::runtime_error("a saved continent of another height");
+        if (rows.size() != states.size())
+            throw std::runtime_error("the saved continent has a different height");
         for (size_t row = 0; row < states.size(); ++row) {
             if (rows[row].size() != states[row].size())
-                throw std::runtime_error("a saved continent of another width");
+                throw std::runtime_error("the saved continent has a different width");
             for (size_t column = 0; column < states[row].size(); ++column) {
                 const int state = rows[row][column];
                 if (state < kBlockStateIdle || state > kBlockStateTargetNoItems)
-                    throw std::runtime_error("a saved cell of an unknown state");
+                    throw std::runtime_error("the saved continent has a cell with an unknown state");
                 // An older map may have had land here: open water has no fog.
                 if (states[row][column] == kBlockStateEmpty && state == kBlockStateIdle) continue;
                 states[row][column] = static_cast<BlockState>(state);
@@ -64,7 +65,7 @@ void applySaveData(const Json& save, ContinentConfiguration& continent) {
         }
     }
     const CellCoord balloon{.col = save.at("lastCol"), .row = save.at("lastRow")};
-    if (!continent.contains(balloon)) throw std::runtime_error("a saved balloon beyond the map");
+    if (!continent.contains(balloon)) throw std::runtime_error("the saved balloon is outside of the map");
     continent.explorationLayerState = std::move(states);
     continent.balloonCell = balloon;
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kFarthestSite = 10;  // cells
+constexpr int kMaxSiteDistance = 10;  // cells
 constexpr int kCoinsForSite = 5;
 
 }  // namespace
@@ -18,7 +18,7 @@ std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, 
         return continent.contains(cell) && at(continent.explorationLayer.map, cell) != 0 &&
                at(continent.explorationLayerState, cell) == kBlockStateIdle;
     };
-    for (int distance = 0; distance <= kFarthestSite; ++distance)
+    for (int distance = 0; distance <= kMaxSiteDistance; ++distance)
         for (int across = -distance; across <= distance; ++across) {
             const int down = distance - std::abs(across);
             if (isHidden({coord.col + across, coord.row + down}) ||
@@ -32,22 +32,22 @@ ContinentVisit::ContinentVisit(Random& random)
     : random_(random),
       level_(ContinentLevelsManager::getLevel()),
       continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
-    bool isNewFound = false;
-    forEachCell(continent_.columns(), continent_.rows(), [&](CellCoord place) {
-        if (codeAt(place) <= 0) return;
+    bool hasNewSites = false;
+    forEachCell(continent_.columns(), continent_.rows(), [&](CellCoord coord) {
+        if (codeAt(coord) <= 0) return;
         const DigSiteSummary& site =
-            sites_.emplace(place, readDigSiteSummary(level_.index, codeAt(place))).first->second;
+            sites_.emplace(coord, readDigSiteSummary(level_.index, codeAt(coord))).first->second;
         // The last dig may have emptied the site.
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
-        if (stateAt(place) == kBlockStateEmpty && !site.isStoneMan()) {
+        if (stateAt(coord) == kBlockStateEmpty && !site.isStoneMan()) {
             // It came with an update, where the player had already lifted the fog.
             ++level_.savedInfos.digSitesRevealed;
-            isNewFound = true;
+            hasNewSites = true;
         }
-        if (stateAt(place) != kBlockStateIdle)
-            setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
+        if (stateAt(coord) != kBlockStateIdle)
+            setState(coord, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
     });
-    if (!isNewFound) return;
+    if (!hasNewSites) return;
     const AtomicSave all;
     ZBSettings::save();
     save(Files::Durability::kStartSync);
@@ -95,13 +95,13 @@ void ContinentVisit::landOnEmptySite(CellCoord coord) {
 std::vector<Drop> ContinentVisit::rollPickups() {
     const ContinentLevel& level = *level_.level;
     std::vector<Drop> pickups;
-    const auto draw = [&](CollectibleType type, const std::vector<Weighted>& chance) {
+    const auto roll = [&](CollectibleType type, const std::vector<Weighted>& chance) {
         const auto amount = static_cast<int>(drawNumberFromDistribution(chance, random_).value_or(0));
         if (amount > 0) pickups.push_back({type, amount});
     };
-    draw(kCollectibleTypeEnergy, level.energyChance);
-    draw(kCollectibleTypeCoin, level.coinChance);
-    draw(kCollectibleTypeHeart, level.heartChance);
+    roll(kCollectibleTypeEnergy, level.energyChance);
+    roll(kCollectibleTypeCoin, level.coinChance);
+    roll(kCollectibleTypeHeart, level.heartChance);
     return pickups;
 }
 

@@ -49,7 +49,7 @@ Hit DigGrid::digBlock(CellCoord coord) {
     const DigTool& tool = cell->isEnemy() ? equipment_.weapon : equipment_.pick;
     hit.bonus = tool.bonusAgainst(cell->state.blockType);
     hit.attack = tool.power + hit.bonus;
-    strike(*cell, hit);
+    applyHit(*cell, hit);
     return hit;
 }
 
@@ -58,20 +58,20 @@ Hit DigGrid::bombBlock(CellCoord coord) {
     ExplorationCell* cell = find(coord);
     if (!cell || !cell->canBeHit() || cell->state.blockType == kBlock2TypeChest) return hit;
     hit.attack = cell->isEnemy() ? kBombDamageOnEnemies : cell->hitPoints();
-    strike(*cell, hit);
+    applyHit(*cell, hit);
     return hit;
 }
 
-void DigGrid::strike(ExplorationCell& cell, Hit& hit) {
+void DigGrid::applyHit(ExplorationCell& cell, Hit& hit) {
     if (cell.isEnemy()) {
         if (clock_() < cell.invulnerableUntil) return;
         hit.isCritical = std::bernoulli_distribution(kChanceOfPlayerCriticalAttack)(random_);
         if (hit.isCritical) hit.attack *= 2;
     }
-    const int left = cell.hitPoints() - hit.attack;
-    if (left > 0) {
+    const int remainingHP = cell.hitPoints() - hit.attack;
+    if (remainingHP > 0) {
         hit.outcome = Hit::Outcome::kDamaged;
-        cell.state.currentHP = left;
+        cell.state.currentHP = remainingHP;
         if (cell.isEnemy()) cell.invulnerableUntil = clock_() + kEnemyInvulnerableTime;
         onHit.emit(cell, hit);
     } else {
@@ -144,6 +144,6 @@ std::vector<CellCoord> DigGrid::blastArea(CellCoord bomb) const {
         if (type != kBlock2TypeWallMine && type != kBlock2TypeWallRuin)
             area.push_back({bomb.col + 2 * col, bomb.row + 2 * row});
     }
-    std::erase_if(area, [this](CellCoord place) { return !getExplorationBlock(place); });
+    std::erase_if(area, [this](CellCoord coord) { return !getExplorationBlock(coord); });
     return area;
 }

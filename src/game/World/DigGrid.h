@@ -88,7 +88,7 @@ public:
 
 private:
     ExplorationCell* find(CellCoord coord);
-    void strike(ExplorationCell& cell, Hit& hit);
+    void applyHit(ExplorationCell& cell, Hit& hit);
     void destroy(ExplorationCell& cell);
     void liftFog(ExplorationCell& cell, FogState fog);
     void liftFogAround(CellCoord coord);

@@ -18,7 +18,7 @@
 
 namespace {
 
-void tell(Game2NotificationInfo info) { ZBNotification::announce(kGame2Notification, info); }
+void notify(Game2NotificationInfo info) { ZBNotification::announce(kGame2Notification, info); }
 
 bool spend(std::string_view credit) {
     if (!ReviveManager::isHeroAlive()) return false;  // he may have died while a finger held the button
@@ -35,8 +35,8 @@ DigVisit::DigVisit(DigSiteManager site, Random& random, Callback<double()> clock
       random_(random),
       grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock),
              Rewards::recordPendingDrops}),
-      destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
-          if (destruction.foundObject) collectFinding(*destruction.foundObject);
+      destructionSubscription_(grid_.onDestroyed.add([this](const Destruction& destruction) {
+          if (destruction.foundObject) collectFoundObject(*destruction.foundObject);
       })) {}
 
 Hit DigVisit::performAction(CellCoord coord) {
@@ -64,32 +64,31 @@ DigVisit::Counterstrike DigVisit::rollCounterstrike(CellCoord enemy) {
     return {isCritical ? 2 * damageBy(enemy) : damageBy(enemy), isCritical};
 }
 
-void DigVisit::collectFinding(const CollectionObject& finding) {
+void DigVisit::collectFoundObject(const CollectionObject& object) {
     using enum CollectionObject::Type;
     using enum Game2NotificationInfo::Phase;
-    if (finding.type == kChest) {
-        if (const ChestReward* reward = chestReward(finding.contentName))
+    if (object.type == kChest) {
+        if (const ChestReward* reward = chestReward(object.contentName))
             ZBCredits::addCredits(reward->credit, reward->amount);
-        return tell({kChestDestroyed, finding.contentName});
+        return notify({kChestDestroyed, object.contentName});
     }
-    const int number = std::stoi(finding.contentName);
+    const int number = std::stoi(object.contentName);
     LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
-    const auto statistics = [&](const char* action) {
-        ZBAnalytics::sendEventHit("InGame", action, finding.contentName,
-                                  ExperienceManager::getCurrentLevel());
+    const auto sendEvent = [&](const char* action) {
+        ZBAnalytics::sendEventHit("InGame", action, object.contentName, ExperienceManager::getCurrentLevel());
     };
-    if (finding.type == kRelic) {
+    if (object.type == kRelic) {
         ++found.relicsRevealed;
         DBInfoManager::setRelicCollected(number);
-        statistics("relic collected");
+        sendEvent("relic collected");
     } else {
         ++found.bluePrintsRevealed;
         DBInfoManager::setBlueprintAvailable(number, true);
         ZBNotification::announce(kBlueprintFoundNotification, number);
-        statistics("blueprint collected");
+        sendEvent("blueprint collected");
     }
     ZBSettings::save();
-    tell({kSpecialCollectibleCollected});
+    notify({kSpecialCollectibleCollected});
 }
 
 void DigVisit::explodeBomb(CellCoord coord) {
@@ -97,7 +96,7 @@ void DigVisit::explodeBomb(CellCoord coord) {
     if (!spend(kCreditBomb)) return;
     for (CellCoord hit : grid_.blastArea(coord)) grid_.bombBlock(hit);
     save(Files::Durability::kStartSync);
-    tell({Game2NotificationInfo::Phase::kUsedBomb});
+    notify({Game2NotificationInfo::Phase::kUsedBomb});
 }
 
 void DigVisit::save(Files::Durability durability) const {
@@ -106,7 +105,7 @@ void DigVisit::save(Files::Durability durability) const {
 
 bool DigVisit::useHint() {
     if (!spend(kCreditHints)) return false;
-    tell({Game2NotificationInfo::Phase::kUsedHint});
+    notify({Game2NotificationInfo::Phase::kUsedHint});
     return true;
 }
 
@@ -114,6 +113,6 @@ bool DigVisit::usePotion() {
     const AtomicSave drink;
     if (LifeManager::isLifeMaxed() || !spend(kCreditPotion)) return false;
     LifeManager::addLife(kPotionRecoverAmmount);
-    tell({Game2NotificationInfo::Phase::kUsedPotion});
+    notify({Game2NotificationInfo::Phase::kUsedPotion});
     return true;
 }

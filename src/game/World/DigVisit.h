@@ -43,12 +43,12 @@ public:
     void save(Files::Durability durability = Files::Durability::kFsync) const;
 
 private:
-    void collectFinding(const CollectionObject& finding);
+    void collectFoundObject(const CollectionObject& object);
     int damageBy(CellCoord enemy) const;
 
     const DigSiteManager digSite_;
     const DigEquipment equipment_;
     Random& random_;
     DigGrid grid_;
-    Subscription destruction_;
+    Subscription destructionSubscription_;
 };

@@ -21,7 +21,7 @@ constexpr double kMapPixelsPerUnit = 4;
 CollectionObject::Type objectType(const std::string& name) {
     for (size_t i = 0; i < kObjectTypes.size(); ++i)
         if (kObjectTypes[i] == name) return static_cast<CollectionObject::Type>(i);
-    throw std::runtime_error("a hidden object of unknown type: " + name);
+    throw std::runtime_error("unknown type of hidden object: " + name);
 }
 
 bool isKnown(BlockType type) {
@@ -30,41 +30,42 @@ bool isKnown(BlockType type) {
 
 BlockType savedBlockType(const Json& code) {
     const auto type = code.get<BlockType>();
-    if (!isKnown(type)) throw std::runtime_error(fmt::format("an unknown block: {}", static_cast<int>(type)));
+    if (!isKnown(type))
+        throw std::runtime_error(fmt::format("unknown block type: {}", static_cast<int>(type)));
     return type;
 }
 
 // What lies where nothing is left to dig has been found, and is never saved.
-bool isHidden(const CollectionObject& object, const GridConfiguration& site) {
-    const bool isSomething = object.type == kChest ? chestReward(object.contentName) != nullptr
-                                                   : toNumber(object.contentName).has_value();
-    return isSomething && isWithin(site.blockStates, object.coord) &&
+bool canBeFound(const CollectionObject& object, const GridConfiguration& site) {
+    const bool hasKnownContent = object.type == kChest ? chestReward(object.contentName) != nullptr
+                                                       : toNumber(object.contentName).has_value();
+    return hasKnownContent && isWithin(site.blockStates, object.coord) &&
            blockInfo(at(site.blockStates, object.coord).blockType);
 }
 
 void readBlocks(const Json& layer, GridConfiguration& site, std::optional<CellCoord>& entrance) {
     const Matrix<int> codes = layerCodes(layer);
     site.blockStates.assign(codes.size(), std::vector<ExplorationBlockState>(codes.at(0).size()));
-    forEachCell(site.columns(), site.rows(), [&](CellCoord place) {
-        BlockType& type = at(site.blockStates, place).blockType;
-        type = static_cast<BlockType>(at(codes, place));
+    forEachCell(site.columns(), site.rows(), [&](CellCoord coord) {
+        BlockType& type = at(site.blockStates, coord).blockType;
+        type = static_cast<BlockType>(at(codes, coord));
         if (!isKnown(type)) {
-            Errors::warn(fmt::format("{}: there is no block {}, so its cells stay empty", site.digSiteName,
+            Errors::warn(fmt::format("{}: unknown block type {}, so its cells stay empty", site.digSiteName,
                                      static_cast<int>(type)));
             type = kBlock2TypeEmptyOutside;
         }
-        if (type == kBlock2TypeEntrance) entrance = place;
+        if (type == kBlock2TypeEntrance) entrance = coord;
     });
 }
 
 void readObjects(const Json& layer, GridConfiguration& site) {
     for (const Json& object : layer.at("objects")) {
-        const auto cellAlong = [&](const char* axis, const char* size) {
+        const auto cellIndex = [&](const char* axis, const char* size) {
             return static_cast<int>(object.at(axis).get<double>() / object.at(size).get<double>()) + 1;
         };
         const CollectionObject::Type type = objectType(object.at("type"));
         site.collectionObjects.push_back(
-            {type, {cellAlong("x", "width"), cellAlong("y", "height")}, propertiesOf(object).at("content")});
+            {type, {cellIndex("x", "width"), cellIndex("y", "height")}, propertiesOf(object).at("content")});
         site.specialCollectibles.totalRelics += type == kRelic;
         site.specialCollectibles.totalBluePrints += type == kBlueprint;
     }
@@ -91,8 +92,8 @@ GridConfiguration configurationFromMap(const Json& map) {
     const auto startAlong = [&](const char* axis, int atEntrance) {
         return properties.contains(axis) ? std::stoi(properties[axis].get<std::string>()) : atEntrance;
     };
-    const CellCoord door = entrance.value_or(CellCoord{});
-    const CellCoord start{startAlong("startCol", door.col), startAlong("startRow", door.row)};
+    const CellCoord entranceCell = entrance.value_or(CellCoord{});
+    const CellCoord start{startAlong("startCol", entranceCell.col), startAlong("startRow", entranceCell.row)};
     if (start.col > 0 && start.row > 0) site.lastCell = start;
     return site;
 }
@@ -102,10 +103,11 @@ void applySaveData(const Json& save, GridConfiguration& site) {
     const Json &rows = save.at("explorationLayerBlockStates"), &size = save.at("dimensions");
     const size_t columns = size.at("columns");
     if (rows.empty() || columns == 0 || rows.size() != size.at("rows"))
-        throw std::runtime_error("a saved dig site without all its rows");
+        throw std::runtime_error("the saved dig site has no cells or the wrong number of rows");
     saved.blockStates.clear();
     for (const Json& row : rows) {
-        if (row.size() != columns) throw std::runtime_error("a saved dig site without all its cells");
+        if (row.size() != columns)
+            throw std::runtime_error("the saved dig site has a row of the wrong length");
         auto& states = saved.blockStates.emplace_back();
         for (const Json& state : row) {
             states.push_back({savedBlockType(state.at("blockType"))});
@@ -116,8 +118,8 @@ void applySaveData(const Json& save, GridConfiguration& site) {
     for (const Json& object : save.at("collectionObjects")) {
         saved.collectionObjects.push_back(
             {objectType(object.at("type")), {object.at("col"), object.at("row")}, object.at("contentName")});
-        if (!isHidden(saved.collectionObjects.back(), saved))
-            throw std::runtime_error("a saved dig site with a find that nobody can make");
+        if (!canBeFound(saved.collectionObjects.back(), saved))
+            throw std::runtime_error("the saved dig site has a hidden object that can't be found");
     }
     const Json& special = save.at("specialCollectibles");
     saved.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),

@@ -10,7 +10,7 @@
 
 Json readResource(const std::string& path) {
     if (auto document = ZBTableToFile::read(path, Files::Folder::kResources)) return std::move(*document);
-    throw std::runtime_error("there is no " + path);
+    throw std::runtime_error("missing or unreadable resource: " + path);
 }
 
 Json propertiesOf(const Json& node) {
@@ -25,7 +25,7 @@ Matrix<int> layerCodes(const Json& layer) {
     const auto columns = layer.at("width").get<size_t>();
     const auto rows = layer.at("height").get<size_t>();
     const Json& codes = layer.at("data");
-    if (codes.size() != columns * rows) throw std::runtime_error("a map without all its cells");
+    if (codes.size() != columns * rows) throw std::runtime_error("a map layer has the wrong number of cells");
     Matrix<int> cells(rows, std::vector<int>(columns));
     // The editor writes the code of the house without its sign.
     for (size_t i = 0; i < codes.size(); ++i)
@@ -35,14 +35,14 @@ Matrix<int> layerCodes(const Json& layer) {
 
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore) {
     bool isDamaged = false;
-    for (const std::string& state : {fileName, fileName + "-saved"}) {
-        const Json save = ZBTableToFile::readMap(state);
+    for (const std::string& candidate : {fileName, fileName + "-saved"}) {
+        const Json save = ZBTableToFile::readMap(candidate);
         if (save.empty()) break;
         try {
             return restore(save);
         } catch (const std::exception& error) {
-            Errors::report(fmt::format("{}: {}", state, error.what()));
-            Files::moveAside(state, Files::Folder::kDocuments);
+            Errors::report(fmt::format("{}: {}", candidate, error.what()));
+            Files::moveAside(candidate, Files::Folder::kDocuments);
             isDamaged = true;
         }
     }

@@ -12,8 +12,8 @@
 Json readResource(const std::string& path);
 
 // What `make` makes of it; an error names the document.
-template <class Make>
-auto readResource(const std::string& path, Make&& parse) {
+template <class Parse>
+auto readResource(const std::string& path, Parse&& parse) {
     const Json document = readResource(path);
     try {
         return parse(document);

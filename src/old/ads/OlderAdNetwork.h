@@ -19,7 +19,7 @@ public:
     }
     virtual void cacheScreen(const std::string& /*screen*/) {}
     virtual void interstitialEnabled(bool /*isEnabled*/) {}
-    virtual void showBanner(const BannerLayout& /*place*/, Callback<void(bool isShown)> /*onLoaded*/) {}
+    virtual void showBanner(const BannerLayout& /*layout*/, Callback<void(bool isShown)> /*onLoaded*/) {}
     virtual void hideBanner() {}
 };
 

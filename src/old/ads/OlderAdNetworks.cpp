@@ -13,24 +13,24 @@ namespace old::ads {
 
 namespace {
 
-OlderAdPlugin* plugin(const char* name) { return NativePlugin<OlderAdPlugin>::find(name); }
+OlderAdPlugin* findPlugin(const char* name) { return NativePlugin<OlderAdPlugin>::find(name); }
 
 bool flagIn(const Json& info, const char* name) { return fieldIn(info, name) == true; }
 
 // The top left corner of a banner in the device's units.
-Point onDevice(const BannerLayout& place, Size banner) {
+Point toDevicePosition(const BannerLayout& layout, Size banner) {
     const auto units = DeviceUnits::of(ZBDevices::platform());
     const Rect screen = Screen::geometry().visible;
     const Point corner =
-        place.position -
-        Point{place.anchor.x * banner.width, place.anchor.y * banner.height} * units.contentUnitsPerPoint;
+        layout.position -
+        Point{layout.anchor.x * banner.width, layout.anchor.y * banner.height} * units.contentUnitsPerPoint;
     return (corner - Point{screen.x, screen.y}) * units.positionUnitsPerContentUnit;
 }
 
 }  // namespace
 
 void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
-    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
     // The plug-in lives on when this network, and whoever listens, has gone.
     if (onClick) onClick_ = std::move(onClick);
     if (onClose) onClose_ = std::move(onClose);
@@ -57,74 +57,74 @@ void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void
                   {"testMode", flagIn(info, "testMode")}});
     native->registerAdsLoadedCallback(
         [self = WeakRef<ZBFlurryAds>(this)](bool isLoaded, const std::string& type) {
-            if (self && type == "banner") self->onBanner_(isLoaded);
-            if (self && type == "interstitial") self->onInterstitial_(isLoaded);
+            if (self && type == "banner") self->onBannerLoaded_(isLoaded);
+            if (self && type == "interstitial") self->onInterstitialLoaded_(isLoaded);
         });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
 void ZBFlurryAds::showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) {
-    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
     if (!native) return;
-    onInterstitial_ = std::move(onLoaded);
-    if (interstitialId_.is_null()) return onInterstitial_(false);
+    onInterstitialLoaded_ = std::move(onLoaded);
+    if (interstitialId_.is_null()) return onInterstitialLoaded_(false);
     native->showInterstitial(screen);
 }
 
 void ZBFlurryAds::cacheScreen(const std::string& screen) {
-    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
     if (native && !interstitialId_.is_null()) native->cacheInterstitial(screen);
 }
 
 void ZBFlurryAds::interstitialEnabled(bool isEnabled) {
-    if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->interstitialEnabled(isEnabled);
+    if (OlderAdPlugin* const native = findPlugin("ZBNFlurryAds")) native->interstitialEnabled(isEnabled);
 }
 
 void ZBFlurryAds::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
-    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
     if (!native) return;
-    if (onLoaded) onBanner_ = std::move(onLoaded);
-    if (bannerId_.is_null()) return onBanner_(false);
+    if (onLoaded) onBannerLoaded_ = std::move(onLoaded);
+    if (bannerId_.is_null()) return onBannerLoaded_(false);
     const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
     native->showBanner(
-        {.position = {0, onDevice(layout, banner).y}, .id = bannerId_, .place = bannerPosition_});
+        {.position = {0, toDevicePosition(layout, banner).y}, .id = bannerId_, .place = bannerPosition_});
 }
 
 void ZBFlurryAds::hideBanner() {
-    if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->hideBanner();
+    if (OlderAdPlugin* const native = findPlugin("ZBNFlurryAds")) native->hideBanner();
 }
 
 void ZBLeadbolt::init(const Json& info, Callback<void()>, Callback<void()>) {
     if (std::exchange(isStarted_, true)) return;
-    OlderAdPlugin* const native = plugin("ZBNLeadbolt");
+    OlderAdPlugin* const native = findPlugin("ZBNLeadbolt");
     if (!native) return;
     if (fieldIn(info, "appId").is_null())
         throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
     native->init({{"appId", fieldIn(info, "appId")}});
     native->registerAdsLoadedCallback(
         [self = WeakRef<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
-            if (self && type == "interstitial") self->onInterstitial_(isLoaded);
+            if (self && type == "interstitial") self->onInterstitialLoaded_(isLoaded);
         });
     native->registerBlockInterface([] { ZBNotification::announce(kZBWillBlockUI); });
 }
 
 void ZBLeadbolt::showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) {
-    OlderAdPlugin* const native = plugin("ZBNLeadbolt");
+    OlderAdPlugin* const native = findPlugin("ZBNLeadbolt");
     if (!native) return;
-    onInterstitial_ = std::move(onLoaded);
+    onInterstitialLoaded_ = std::move(onLoaded);
     native->showInterstitial(screen);
 }
 
 void ZBLeadbolt::cacheScreen(const std::string& screen) {
-    if (OlderAdPlugin* const native = plugin("ZBNLeadbolt")) native->cacheInterstitial(screen);
+    if (OlderAdPlugin* const native = findPlugin("ZBNLeadbolt")) native->cacheInterstitial(screen);
 }
 
 void ZBLeadbolt::interstitialEnabled(bool isEnabled) {
-    if (OlderAdPlugin* const native = plugin("ZBNLeadbolt")) native->interstitialEnabled(isEnabled);
+    if (OlderAdPlugin* const native = findPlugin("ZBNLeadbolt")) native->interstitialEnabled(isEnabled);
 }
 
 void ZBMobclix::init(const Json& info, Callback<void()>, Callback<void()>) {
-    OlderAdPlugin* const native = plugin("ZBNMobclix");
+    OlderAdPlugin* const native = findPlugin("ZBNMobclix");
     if (!native) return;
     const Platform device = ZBDevices::platform();
     Json ids{{"applicationId", fieldIn(info, "applicationId")}};
@@ -137,20 +137,20 @@ void ZBMobclix::init(const Json& info, Callback<void()>, Callback<void()>) {
     }
     native->init(ids);
     native->registerAdsLoadedCallback([self = WeakRef<ZBMobclix>(this)](bool isShown, const std::string&) {
-        if (self) self->onBanner_(isShown);
+        if (self) self->onBannerLoaded_(isShown);
     });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
 void ZBMobclix::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
-    OlderAdPlugin* const native = plugin("ZBNMobclix");
+    OlderAdPlugin* const native = findPlugin("ZBNMobclix");
     if (!native) return;
-    if (onLoaded) onBanner_ = std::move(onLoaded);
-    native->showBanner({.position = onDevice(layout, banner_), .size = banner_});
+    if (onLoaded) onBannerLoaded_ = std::move(onLoaded);
+    native->showBanner({.position = toDevicePosition(layout, banner_), .size = banner_});
 }
 
 void ZBMobclix::hideBanner() {
-    if (OlderAdPlugin* const native = plugin("ZBNMobclix")) native->hideBanner();
+    if (OlderAdPlugin* const native = findPlugin("ZBNMobclix")) native->hideBanner();
 }
 
 }  // namespace old::ads

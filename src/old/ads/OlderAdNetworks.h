@@ -32,7 +32,7 @@ private:
     Json bannerId_, interstitialId_;
     std::string bannerPosition_ = "TopBanner";
     Callback<void()> onClick_, onClose_;
-    Callback<void(bool)> onBanner_, onInterstitial_;
+    Callback<void(bool)> onBannerLoaded_, onInterstitialLoaded_;
 };
 
 // Never tells of clicks and closings.
@@ -45,7 +45,7 @@ public:
 
 private:
     bool isStarted_ = false;
-    Callback<void(bool)> onInterstitial_;
+    Callback<void(bool)> onInterstitialLoaded_;
 };
 
 // Starts its plug-in at every `init`.
@@ -57,7 +57,7 @@ public:
 
 private:
     Size banner_{320, 50};  // points
-    Callback<void(bool)> onBanner_;
+    Callback<void(bool)> onBannerLoaded_;
 };
 
 }  // namespace old::ads

@@ -20,13 +20,15 @@ namespace {
 constexpr auto kPage = "interstitialHTML.html";
 constexpr double kInset = 22;
 
-std::string address() { return "file://" + Files::pathFor(kPage, Files::Folder::kTemporary).string(); }
+std::string pageUrl() { return "file://" + Files::pathFor(kPage, Files::Folder::kTemporary).string(); }
 
 // As forms are sent: blanks as "+", line ends as two characters.
-std::string encode(const std::string& value) {
+std::string formEncode(const std::string& value) {
     std::string encoded;
-    for (const char letter : value)
-        encoded += letter == ' ' ? "+" : letter == '\n' ? "%0D%0A" : urlEncode(std::string(1, letter));
+    for (const char character : value)
+        encoded += character == ' '    ? "+"
+                   : character == '\n' ? "%0D%0A"
+                                       : urlEncode(std::string(1, character));
     return encoded;
 }
 
@@ -44,13 +46,13 @@ void ZBInterstitialHTML::init(const Json& info, Callback<void()> onClick, Callba
     onClose_ = std::move(onClose);
 }
 
-void ZBInterstitialHTML::fetch(Callback<void(bool)> onAnswer) {
-    onAnswers_.push_back(std::move(onAnswer));
-    if (onAnswers_.size() > 1) return;  // the page is on its way
+void ZBInterstitialHTML::fetch(Callback<void(bool)> onFetched) {
+    onFetched_.push_back(std::move(onFetched));
+    if (onFetched_.size() > 1) return;  // the page is on its way
     std::string params;
     if (const Json& given = fieldIn(info_, "requestParams"); given.is_object())
         for (const auto& [name, value] : given.items())
-            params += encode(name) + "=" + encode(textOf(value)) + "&";
+            params += formEncode(name) + "=" + formEncode(textOf(value)) + "&";
     const bool isPost = info_.value("requestType", Json()) == "POST";
     const std::string url = textOf(info_.value("requestUrl", Json("")));
     WebRequest::Params request{.url = isPost ? url : url + "?" + params, .file = kPage};
@@ -62,24 +64,24 @@ void ZBInterstitialHTML::fetch(Callback<void(bool)> onAnswer) {
     request.onResponse = [this](const auto& body, const auto&) {
         const auto page = body ? Files::read(kPage, Files::Folder::kTemporary) : std::nullopt;
         const WeakRef<ZBInterstitialHTML> self(this);
-        for (const auto& answer : std::exchange(onAnswers_, {}))
-            if (self) answer(page && !page->empty());
+        for (const auto& callback : std::exchange(onFetched_, {}))
+            if (self) callback(page && !page->empty());
     };
     request_ = WebRequest(std::move(request));
 }
 
 void ZBInterstitialHTML::cacheScreen(const std::string&) {
-    fetch([this](bool isThere) { isCached_ = isThere; });
+    fetch([this](bool hasPage) { isCached_ = hasPage; });
 }
 
 void ZBInterstitialHTML::showInterstitial(const std::string&, Callback<void(bool)> onLoaded) {
-    const auto answer = [this, onLoaded = std::move(onLoaded)](bool isThere) {
-        const bool canShow = isThere && WebView::isAvailable() && !group_;  // one at a time
+    const auto showPage = [this, onLoaded = std::move(onLoaded)](bool hasPage) {
+        const bool canShow = hasPage && WebView::isAvailable() && !group_;  // one at a time
         if (canShow) open();
         onLoaded(canShow);
     };
-    if (isCached_) return answer(true);
-    fetch(answer);
+    if (isCached_) return showPage(true);
+    fetch(showPage);
 }
 
 void ZBInterstitialHTML::open() {
@@ -91,11 +93,11 @@ void ZBInterstitialHTML::open() {
          .name = "closeBtn",
          .position = {screen.right() - kInset, screen.y + kInset},
          .onRelease = [this] { close(onClose_); }});
-    view_ = WebView::open({.url = address(),
+    view_ = WebView::open({.url = pageUrl(),
                            .rect = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
                                     screen.height - 2 * kInset},
                            .onUrlRequest = [this](const WebView::UrlRequest& next) {
-                               if (next.url.substr(0, next.url.find('#')) == address()) return true;
+                               if (next.url.substr(0, next.url.find('#')) == pageUrl()) return true;
                                close([this, url = next.url] {
                                    onClick_();
                                    Dialog::openUrl(url);  // none of this device's own files

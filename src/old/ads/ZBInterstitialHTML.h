@@ -23,14 +23,14 @@ public:
     void showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) override;
 
 private:
-    void fetch(Callback<void(bool isThere)> onAnswer);
+    void fetch(Callback<void(bool hasPage)> onFetched);
     void open();
     void close(const Callback<void()>& onClosed);
 
     Json info_ = Json::object();
     Callback<void()> onClick_, onClose_;
     bool isCached_ = false;
-    std::vector<Callback<void(bool isThere)>> onAnswers_;
+    std::vector<Callback<void(bool hasPage)>> onFetched_;
     WebRequest request_;
     WeakRef<Group> group_;
     std::unique_ptr<WebView> view_;

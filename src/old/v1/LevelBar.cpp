@@ -33,41 +33,42 @@ LevelBar::LevelBar(const Params& params) : params_(params) {
 
 std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
-void LevelBar::play(const SoundWithVolume& noise) {
-    if (!noise.sound) return;
-    sounds_.push_back(noise.sound);
-    ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
+void LevelBar::play(const SoundWithVolume& toPlay) {
+    if (!toPlay.sound) return;
+    playedSounds_.push_back(toPlay.sound);
+    ZBAudio::playSound(*toPlay.sound, {.volume = toPlay.volume});
 }
 
 void LevelBar::setPercentComplete(Filling filling) {
     if (isBusy_) {
-        waiting_.push_back([this, filling = std::move(filling)] { setPercentComplete(filling); });
+        queue_.push_back([this, filling = std::move(filling)] { setPercentComplete(filling); });
         return;
     }
     isBusy_ = true;
     if (!std::isfinite(filling.percent)) filling.percent = 100;  // of a level that needs nothing
-    const double place = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
-    const double way = filling.percent - std::exchange(percent_, filling.percent).value_or(filling.percent);
+    const double fillX = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
+    const double percentChange =
+        filling.percent - std::exchange(percent_, filling.percent).value_or(filling.percent);
     play(filling.sound);
-    filling_ = Tween::to(*fill_, {.x = place,
-                                  .time = std::max(kPercentTime * way, 0.0),
-                                  .completesOnCancelAll = true,
-                                  .onStop = [this, filling = std::move(filling)] {
-                                      isBusy_ = false;
-                                      if (filling.callback) {
-                                          filling.callback();
-                                      } else if (!waiting_.empty()) {
-                                          const auto next = std::move(waiting_.front());
-                                          waiting_.pop_front();
-                                          next();
-                                      }
-                                      if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
-                                  }});
+    fillTween_ = Tween::to(*fill_, {.x = fillX,
+                                    .time = std::max(kPercentTime * percentChange, 0.0),
+                                    .completesOnCancelAll = true,
+                                    .onStop = [this, filling = std::move(filling)] {
+                                        isBusy_ = false;
+                                        if (filling.callback) {
+                                            filling.callback();
+                                        } else if (!queue_.empty()) {
+                                            const auto next = std::move(queue_.front());
+                                            queue_.pop_front();
+                                            next();
+                                        }
+                                        if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
+                                    }});
 }
 
 void LevelBar::levelUp(LevelUp up) {
     if (isBusy_) {
-        waiting_.push_back([this, up = std::move(up)] { levelUp(up); });
+        queue_.push_back([this, up = std::move(up)] { levelUp(up); });
         return;
     }
     setPercentComplete({.percent = 100, .sound = up.barSound, .callback = [this, up] {
@@ -79,24 +80,24 @@ void LevelBar::levelUp(LevelUp up) {
 }
 
 void LevelBar::pause() {
-    filling_.pause();
-    for (const SoundInfo* sound : sounds_) ZBAudio::pauseSound(*sound);
+    fillTween_.pause();
+    for (const SoundInfo* sound : playedSounds_) ZBAudio::pauseSound(*sound);
 }
 
 void LevelBar::resume() {
-    filling_.resume();
-    for (const SoundInfo* sound : sounds_) ZBAudio::resumeSound(*sound);
+    fillTween_.resume();
+    for (const SoundInfo* sound : playedSounds_) ZBAudio::resumeSound(*sound);
 }
 
 void LevelBar::stop() {
-    filling_ = {};
+    fillTween_ = {};
     isBusy_ = false;
-    waiting_.clear();
+    queue_.clear();
     stopAllSounds();
 }
 
 void LevelBar::stopAllSounds() {
-    for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
+    for (const SoundInfo* sound : std::exchange(playedSounds_, {})) ZBAudio::stopSound(*sound);
 }
 
 }  // namespace old::v1

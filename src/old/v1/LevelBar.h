@@ -60,7 +60,7 @@ protected:
     void onRemove() override { stop(); }
 
 private:
-    void play(const SoundWithVolume& noise);
+    void play(const SoundWithVolume& toPlay);
 
     Params params_;
     Rect box_;  // of the frame, from the end of the label on: it stands still whatever comes
@@ -68,9 +68,9 @@ private:
     Image* fill_;
     std::optional<double> percent_;
     bool isBusy_ = false;
-    std::deque<Callback<void()>> waiting_;
-    std::vector<const SoundInfo*> sounds_;
-    Tween filling_;
+    std::deque<Callback<void()>> queue_;
+    std::vector<const SoundInfo*> playedSounds_;
+    Tween fillTween_;
 };
 
 }  // namespace old::v1

@@ -21,59 +21,61 @@ std::string sign(const std::string& text, const std::string& key) {
     unsigned length = 0;
     HMAC(EVP_sha1(), key.data(), static_cast<int>(key.size()),
          reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data(), &length);
-    std::array<unsigned char, 2 * EVP_MAX_MD_SIZE> letters;
-    const int count = EVP_EncodeBlock(letters.data(), digest.data(), static_cast<int>(length));
-    return {reinterpret_cast<const char*>(letters.data()), static_cast<size_t>(count)};
+    std::array<unsigned char, 2 * EVP_MAX_MD_SIZE> base64;
+    const int count = EVP_EncodeBlock(base64.data(), digest.data(), static_cast<int>(length));
+    return {reinterpret_cast<const char*>(base64.data()), static_cast<size_t>(count)};
 }
 
-std::string drawNonce() {
+std::string createNonce() {
     std::array<unsigned char, 16> bytes;
     if (RAND_bytes(bytes.data(), static_cast<int>(bytes.size())) != 1)
-        throw std::runtime_error("OAuth1: no chance");
+        throw std::runtime_error("OAuth1: Can't create a random nonce");
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
 }  // namespace
 
 std::string authorization(Request request) {
-    Parameters own{{"oauth_consumer_key", request.consumer.key},
-                   {"oauth_signature_method", "HMAC-SHA1"},
-                   {"oauth_timestamp",
-                    request.timestamp.empty() ? fmt::format("{:.0f}", Clock::wallTime()) : request.timestamp},
-                   {"oauth_nonce", request.nonce.empty() ? drawNonce() : request.nonce}};
-    if (!request.token.key.empty()) own.emplace_back("oauth_token", request.token.key);
-    own.insert(own.end(), request.further.begin(), request.further.end());
+    Parameters headerParameters{
+        {"oauth_consumer_key", request.consumer.key},
+        {"oauth_signature_method", "HMAC-SHA1"},
+        {"oauth_timestamp",
+         request.timestamp.empty() ? fmt::format("{:.0f}", Clock::wallTime()) : request.timestamp},
+        {"oauth_nonce", request.nonce.empty() ? createNonce() : request.nonce}};
+    if (!request.token.key.empty()) headerParameters.emplace_back("oauth_token", request.token.key);
+    headerParameters.insert(headerParameters.end(), request.oauthParameters.begin(),
+                            request.oauthParameters.end());
 
     Parameters all;
-    for (const auto* parameters : {&own, &request.parameters})
+    for (const auto* parameters : {&headerParameters, &request.parameters})
         for (const auto& [name, value] : *parameters) all.emplace_back(urlEncode(name), urlEncode(value));
     std::ranges::sort(all);
     std::string joined;
     for (const auto& [name, value] : all) joined += (joined.empty() ? "" : "&") + name + "=" + value;
     const std::string base = request.method + "&" + urlEncode(request.url) + "&" + urlEncode(joined);
-    own.emplace_back("oauth_signature",
-                     sign(base, urlEncode(request.consumer.secret) + "&" + urlEncode(request.token.secret)));
+    headerParameters.emplace_back("oauth_signature", sign(base, urlEncode(request.consumer.secret) + "&" +
+                                                                    urlEncode(request.token.secret)));
 
     std::string header = "OAuth ";
-    for (const auto& [name, value] : own)
+    for (const auto& [name, value] : headerParameters)
         header +=
             fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", urlEncode(name), urlEncode(value));
     return header;
 }
 
-std::string form(const Parameters& parameters) {
+std::string encodeForm(const Parameters& parameters) {
     std::string text;
     for (const auto& [name, value] : parameters)
         text += (text.empty() ? "" : "&") + urlEncode(name) + "=" + urlEncode(value);
     return text;
 }
 
-Parameters readForm(std::string_view text) {
+Parameters parseForm(std::string_view text) {
     Parameters parameters;
     while (!text.empty()) {
         const std::string_view pair = text.substr(0, text.find('&'));
-        if (const size_t sign = pair.find('='); sign != std::string_view::npos)
-            parameters.emplace_back(pair.substr(0, sign), pair.substr(sign + 1));
+        if (const size_t equals = pair.find('='); equals != std::string_view::npos)
+            parameters.emplace_back(pair.substr(0, equals), pair.substr(equals + 1));
         text.remove_prefix(std::min(text.size(), pair.size() + 1));
     }
     return parameters;

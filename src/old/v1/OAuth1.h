@@ -19,19 +19,19 @@ struct Request {
     std::string url;          // without a query
     Parameters parameters{};  // of the query or of a form
     Credentials consumer;
-    Credentials token{};      // left out: before there is one
-    Parameters further{};     // such as oauth_callback or oauth_verifier
-    std::string nonce{};      // left out: drawn anew
-    std::string timestamp{};  // left out: now
+    Credentials token{};           // left out: before there is one
+    Parameters oauthParameters{};  // such as oauth_callback or oauth_verifier
+    std::string nonce{};           // left out: drawn anew
+    std::string timestamp{};       // left out: now
 };
 
 // The value of the header "Authorization".
 std::string authorization(Request request);
 
 // "a=1&b=2", with everything escaped.
-std::string form(const Parameters& parameters);
+std::string encodeForm(const Parameters& parameters);
 
 // The same read; the values stay as they are written.
-Parameters readForm(std::string_view text);
+Parameters parseForm(std::string_view text);
 
 }  // namespace old::v1::OAuth1

@@ -14,7 +14,7 @@ namespace old::v1 {
 namespace {
 
 constexpr std::string_view kKeyFile = "zbsecrets.key";
-constexpr size_t kKey = 32, kNonce = 12, kTag = 16;
+constexpr size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
 
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
@@ -23,22 +23,22 @@ const unsigned char* bytes(std::string_view text) {
 }
 unsigned char* bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-std::string draw(size_t count) {
-    std::string drawn(count, '\0');
-    return RAND_bytes(bytes(drawn), static_cast<int>(count)) == 1 ? drawn : std::string();
+std::string randomBytes(size_t count) {
+    std::string random(count, '\0');
+    return RAND_bytes(bytes(random), static_cast<int>(count)) == 1 ? random : std::string();
 }
 
 // Made with the first secret; empty when it can't be kept, or when there is one that can't be read now.
-std::string key() {
-    if (auto known = Files::read(kKeyFile, Files::Folder::kDocuments); known && known->size() == kKey)
-        return *known;
+std::string loadOrCreateKey() {
+    if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
+        return *saved;
     if (Files::hasExternalChanges()) return {};
-    const std::string fresh = draw(kKey);
+    const std::string newKey = randomBytes(kKeySize);
     const auto path = Files::pathFor(kKeyFile, Files::Folder::kDocuments);
     ::unlink(path.c_str());
     const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (file < 0) return {};
-    const bool isWritten = ::write(file, fresh.data(), fresh.size()) == static_cast<ssize_t>(kKey);
+    const bool isWritten = ::write(file, newKey.data(), newKey.size()) == static_cast<ssize_t>(kKeySize);
     ::close(file);
     return isWritten ? Files::read(kKeyFile, Files::Folder::kDocuments).value_or("") : std::string();
 }
@@ -46,10 +46,10 @@ std::string key() {
 // AES-256-GCM; a file is nonce, tag and text.
 class EncryptedFiles : public SecretStore {
     bool save(std::string_view name, std::string_view secret) override {
-        const std::string secretKey = key(), nonce = draw(kNonce);
-        if (secretKey.size() != kKey || nonce.size() != kNonce) return false;
+        const std::string secretKey = loadOrCreateKey(), nonce = randomBytes(kNonceSize);
+        if (secretKey.size() != kKeySize || nonce.size() != kNonceSize) return false;
         const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
-        std::string text(secret.size(), '\0'), tag(kTag, '\0');
+        std::string text(secret.size(), '\0'), tag(kTagSize, '\0');
         int length = 0;
         const bool isDone =
             EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytes(std::string_view(secretKey)),
@@ -57,27 +57,28 @@ class EncryptedFiles : public SecretStore {
             EVP_EncryptUpdate(cipher.get(), bytes(text), &length, bytes(secret),
                               static_cast<int>(secret.size())) == 1 &&
             EVP_EncryptFinal_ex(cipher.get(), bytes(text) + length, &length) == 1 &&
-            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTag, tag.data()) == 1;
+            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()) == 1;
         return isDone && Files::writeAtomically(name, Files::Folder::kDocuments, nonce + tag + text);
     }
 
     std::optional<std::string> load(std::string_view name) override {
         const auto file = Files::read(name, Files::Folder::kDocuments);
-        if (!file || file->size() < kNonce + kTag) return std::nullopt;
-        const std::string secretKey = key();
-        const std::string_view nonce(file->data(), kNonce);
-        std::string tag = file->substr(kNonce, kTag);
-        const std::string_view text = std::string_view(*file).substr(kNonce + kTag);
+        if (!file || file->size() < kNonceSize + kTagSize) return std::nullopt;
+        const std::string secretKey = loadOrCreateKey();
+        const std::string_view nonce(file->data(), kNonceSize);
+        std::string tag = file->substr(kNonceSize, kTagSize);
+        const std::string_view text = std::string_view(*file).substr(kNonceSize + kTagSize);
         const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
         std::string secret(text.size(), '\0');
         int length = 0;
-        const bool isDone = secretKey.size() == kKey &&
-                            EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr,
-                                               bytes(std::string_view(secretKey)), bytes(nonce)) == 1 &&
-                            EVP_DecryptUpdate(cipher.get(), bytes(secret), &length, bytes(text),
-                                              static_cast<int>(text.size())) == 1 &&
-                            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, kTag, tag.data()) == 1 &&
-                            EVP_DecryptFinal_ex(cipher.get(), bytes(secret) + length, &length) == 1;
+        const bool isDone =
+            secretKey.size() == kKeySize &&
+            EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytes(std::string_view(secretKey)),
+                               bytes(nonce)) == 1 &&
+            EVP_DecryptUpdate(cipher.get(), bytes(secret), &length, bytes(text),
+                              static_cast<int>(text.size())) == 1 &&
+            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data()) == 1 &&
+            EVP_DecryptFinal_ex(cipher.get(), bytes(secret) + length, &length) == 1;
         return isDone ? std::optional(std::move(secret)) : std::nullopt;
     }
 };

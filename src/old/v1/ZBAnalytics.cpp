@@ -16,8 +16,8 @@ namespace {
 
 struct State {
     Config config;
-    std::set<std::string> toldErrors;
-    Subscription errors;
+    std::set<std::string> reportedErrors;
+    Subscription errorSubscription;
 };
 Service<State> state{"old::v1::ZBAnalytics"};
 
@@ -45,8 +45,8 @@ void start(Config config, ZBStore store) {
     state.emplace().config = std::move(config);
     const auto key = state->config.keys.find(store);
     state->config.init(key == state->config.keys.end() ? "" : key->second);
-    state->errors = Errors::onUnhandled([](const std::string& error) {
-        if (state->toldErrors.insert(error).second) log("orvaneError", {{"error", error}});
+    state->errorSubscription = Errors::onUnhandled([](const std::string& error) {
+        if (state->reportedErrors.insert(error).second) log("orvaneError", {{"error", error}});
     });
 }
 void stop() { state.reset(); }

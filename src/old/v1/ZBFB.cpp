@@ -16,21 +16,22 @@ const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "publish_stream
 
 ZBFB::ZBFB(SocialPlugin& plugin, Config config)
     : config_(std::move(config)),
-      line_(plugin, config_.appId, {.login = kPermissions, .showsErrors = true, .isTraced = true}) {}
+      queue_(plugin, config_.appId,
+             {.loginPermissions = kPermissions, .showsErrors = true, .logsRequests = true}) {}
 
-void ZBFB::ask(FBRequest request, OnResponse callback) {
+void ZBFB::send(FBRequest request, OnResponse callback) {
     if (callback)
         request.callback = [callback = std::move(callback)](const FBAnswer& answer) {
             callback(answer.response);
         };
-    line_.makeRequest(std::move(request));
+    queue_.makeRequest(std::move(request));
 }
 
 void ZBFB::login(OnResponse callback, SocialPlugin::Permissions permissions) {
-    ask({.type = FBRequest::Type::kLogin, .permissions = std::move(permissions)}, std::move(callback));
+    send({.type = FBRequest::Type::kLogin, .permissions = std::move(permissions)}, std::move(callback));
 }
 
-void ZBFB::logout(OnResponse callback) { ask({.type = FBRequest::Type::kLogout}, std::move(callback)); }
+void ZBFB::logout(OnResponse callback) { send({.type = FBRequest::Type::kLogout}, std::move(callback)); }
 bool ZBFB::didLogin() { return ZBSettings::read("kZBFBDidLogin", false); }
 
 void ZBFB::postToWall(SocialPlugin::Parameters info, OnResponse callback, const std::string& userId) {
@@ -39,54 +40,54 @@ void ZBFB::postToWall(SocialPlugin::Parameters info, OnResponse callback, const 
             if (response.is_object())
                 Dialog::show({.title = "Share on Facebook", .message = "Message posted!", .buttons = {"Ok"}});
         };
-    ask({.path = urlEncode(userId) + "/feed",
-         .httpMethod = "POST",
-         .params = std::move(info),
-         .response = Response::kJson},
-        std::move(callback));
+    send({.path = urlEncode(userId) + "/feed",
+          .httpMethod = "POST",
+          .params = std::move(info),
+          .response = Response::kJson},
+         std::move(callback));
 }
 
 void ZBFB::postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName,
                                 OnResponse callback) {
     const Json source{{"baseDir", baseDir}, {"filename", fileName}, {"type", "image"}};
-    ask({.path = "me/photos",
-         .httpMethod = "POST",
-         .params = {{"source", toText(source)}},
-         .response = Response::kJson},
-        std::move(callback));
+    send({.path = "me/photos",
+          .httpMethod = "POST",
+          .params = {{"source", toText(source)}},
+          .response = Response::kJson},
+         std::move(callback));
 }
 
-void ZBFB::showDialog() { ask({.type = FBRequest::Type::kDialog, .path = "stream.publish"}, {}); }
-void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
+void ZBFB::showDialog() { send({.type = FBRequest::Type::kDialog, .path = "stream.publish"}, {}); }
+void ZBFB::getPlatformInfo() { send({.path = "platform"}, {}); }
 
 void ZBFB::getUserInfo(OnResponse callback, const std::string& userId) {
-    ask({.path = urlEncode(userId), .response = Response::kJson},
-        [this, callback = std::move(callback), userId](const Json& response) {
-            if (const std::string id = textIn(response, "id"); userId == "me" && !id.empty()) userId_ = id;
-            callback(response);
-        });
+    send({.path = urlEncode(userId), .response = Response::kJson},
+         [this, callback = std::move(callback), userId](const Json& response) {
+             if (const std::string id = textIn(response, "id"); userId == "me" && !id.empty()) userId_ = id;
+             callback(response);
+         });
 }
 
 void ZBFB::getUserFriends(OnResponse callback, const std::string& userId) {
-    ask({.path = urlEncode(userId) + "/friends", .response = Response::kList}, std::move(callback));
+    send({.path = urlEncode(userId) + "/friends", .response = Response::kList}, std::move(callback));
 }
 
 void ZBFB::getUserFriendsWithApp(OnResponse callback, const std::string& userId) {
-    ask({.path = urlEncode(userId) + "/friends?fields=name,installed",
-         .response = Response::kList,
-         .filters = {{"installed", true}}},
-        std::move(callback));
+    send({.path = urlEncode(userId) + "/friends?fields=name,installed",
+          .response = Response::kList,
+          .filters = {{"installed", true}}},
+         std::move(callback));
 }
 
 void ZBFB::likeObject(const std::string& objectId, OnResponse callback) {
-    line_.makeRequest({.path = urlEncode(objectId) + "/likes",
-                       .httpMethod = "POST",
-                       .callback = [callback = std::move(callback)](const FBAnswer& answer) {
-                           callback(answer.isDone() ? Json::array() : answer.response);
-                       }});
+    queue_.makeRequest({.path = urlEncode(objectId) + "/likes",
+                        .httpMethod = "POST",
+                        .callback = [callback = std::move(callback)](const FBAnswer& answer) {
+                            callback(answer.isDone() ? Json::array() : answer.response);
+                        }});
 }
 
-void ZBFB::withUser(Callback<void()> action) {
+void ZBFB::withUserId(Callback<void()> action) {
     if (!userId_.empty()) return action();
     getUserInfo([this, action = std::move(action)](const Json&) {
         if (!userId_.empty()) action();
@@ -109,22 +110,22 @@ void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
 }
 
 void ZBFB::setScore(double score, Callback<void()> callback) {
-    withUser([this, score, callback = std::move(callback)] {
+    withUserId([this, score, callback = std::move(callback)] {
         post(fmt::format("scores?score={}", score), [callback](const Json&) { callback(); });
     });
 }
 
 void ZBFB::completeAchievement(const std::string& achievementURL, Callback<void(bool)> callback) {
-    withUser([this, achievementURL, callback = std::move(callback)] {
-        std::string address;  // as it is, but for what would end it
-        for (const char letter : achievementURL)
-            address += std::string_view("&# %+").find(letter) == std::string_view::npos
-                           ? std::string(1, letter)
-                           : urlEncode(std::string(1, letter));
-        post("achievements?achievement=" + address, [callback](const Json& answer) {
-            constexpr int kHasItAlready = 3501;
+    withUserId([this, achievementURL, callback = std::move(callback)] {
+        std::string encodedUrl;  // as it is, but for what would end it
+        for (const char character : achievementURL)
+            encodedUrl += std::string_view("&# %+").find(character) == std::string_view::npos
+                              ? std::string(1, character)
+                              : urlEncode(std::string(1, character));
+        post("achievements?achievement=" + encodedUrl, [callback](const Json& answer) {
+            constexpr int kAlreadyCompleted = 3501;
             const Json& error = fieldIn(answer, "error");
-            callback(error.is_null() || fieldIn(error, "code") == kHasItAlready);
+            callback(error.is_null() || fieldIn(error, "code") == kAlreadyCompleted);
         });
     });
 }

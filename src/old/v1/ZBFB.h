@@ -26,7 +26,7 @@ public:
 
     void login(OnResponse callback = {}, SocialPlugin::Permissions permissions = kPermissions);
     void logout(OnResponse callback = {});
-    bool isLoggedIn() const { return line_.isLoggedIn(); }
+    bool isLoggedIn() const { return queue_.isLoggedIn(); }
     static bool didLogin();
 
     // Without a callback the player is told.
@@ -52,14 +52,14 @@ public:
     static const SocialPlugin::Permissions kPermissions;
 
 private:
-    void ask(FBRequest request, OnResponse callback);
-    void withUser(Callback<void()> action);
+    void send(FBRequest request, OnResponse callback);
+    void withUserId(Callback<void()> action);
     void post(const std::string& path, Callback<void(const Json& answer)> onEnd);
 
     Config config_;
     std::string userId_;
     std::list<WebRequest> posts_;
-    LegacyRequestQueue line_;
+    LegacyRequestQueue queue_;
 };
 
 }  // namespace old::v1

@@ -13,7 +13,7 @@ namespace {
 bool isOwned(const CreditEntry& credit) { return ZBCredits::getCredits(credit.name) != 0; }
 bool isAffordable(const CreditEntry& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; }
 
-ZBDB::Connection withTable(const std::filesystem::path& file) {
+ZBDB::Connection openWithTable(const std::filesystem::path& file) {
     ZBDB::Connection database = ZBDB::establish_connection(file);
     ZBDB::execute(
         "CREATE TABLE IF NOT EXISTS product (id INTEGER PRIMARY KEY, purchaseCredits CHAR, chargeCredits "
@@ -37,7 +37,7 @@ ZBProductsDB::ZBProductsDB(const std::filesystem::path& file)
                  {"consumable", &StoredProduct::consumable},
                  {"disableAnalytics", &StoredProduct::disableAnalytics},
                  {"name", &StoredProduct::name}},
-                {.connection = [held = withTable(file)] { return held; }}) {}
+                {.connection = [connection = openWithTable(file)] { return connection; }}) {}
 
 void ZBProductsDB::addNewProduct(Product product) {
     std::string name = product.name;

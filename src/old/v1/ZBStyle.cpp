@@ -11,8 +11,8 @@
 namespace old::v1 {
 
 Point anchorOf(ReferencePoint point) {
-    const int place = static_cast<int>(point);
-    return {place % 3 / 2.0, place / 3 / 2.0};
+    const int index = static_cast<int>(point);
+    return {index % 3 / 2.0, index / 3 / 2.0};
 }
 
 namespace ZBStyle {
@@ -24,30 +24,30 @@ StyleSheet& defaultSheet() {
     return sheet;
 }
 
-template <class Record>
-using Category = StyleSheet::Category<Record> StyleSheet::*;
+template <class T>
+using Category = StyleSheet::Category<T> StyleSheet::*;
 
 // Null for an id that the sheet doesn't have.
-template <class Record>
-std::optional<Record> find(const Style<Record>& style, Category<Record> category, const StyleSheet* sheet) {
-    if (const auto* record = std::get_if<Record>(&style)) return *record;
-    if (const auto* build = std::get_if<Callback<Record()>>(&style)) return (*build)();
-    const auto& records = (sheet ? *sheet : defaultSheet()).*category;
-    const auto found = records.find(std::get<std::string>(style));
-    return found == records.end() ? std::nullopt : std::optional(found->second);
+template <class T>
+std::optional<T> find(const Style<T>& style, Category<T> category, const StyleSheet* sheet) {
+    if (const auto* given = std::get_if<T>(&style)) return *given;
+    if (const auto* build = std::get_if<Callback<T()>>(&style)) return (*build)();
+    const auto& styles = (sheet ? *sheet : defaultSheet()).*category;
+    const auto found = styles.find(std::get<std::string>(style));
+    return found == styles.end() ? std::nullopt : std::optional(found->second);
 }
 
-template <class Record>
-Record look(std::string_view operation, const Style<Record>& style, Category<Record> category,
-            const StyleSheet* sheet) {
-    if (auto record = find(style, category, sheet)) return std::move(*record);
+template <class T>
+T findOrThrow(std::string_view operation, const Style<T>& style, Category<T> category,
+              const StyleSheet* sheet) {
+    if (auto found = find(style, category, sheet)) return std::move(*found);
     throw std::runtime_error(
         fmt::format("ERROR : ZBStyle : {} - Style ID \"{}\" gave rise to non-table style nil", operation,
                     std::get<std::string>(style)));
 }
 
 TextStyle textStyleOf(std::string_view operation, const TextParams& params, bool mayHaveShadow = true) {
-    const auto style = look(operation, params.style, &StyleSheet::text, params.styleSheet);
+    const auto style = findOrThrow(operation, params.style, &StyleSheet::text, params.styleSheet);
     TextStyle text{.font = style.font, .size = style.size, .color = style.color};
     auto shadowStyle = params.shadowStyle;
     if (!shadowStyle && !style.shadowStyle.empty()) shadowStyle = style.shadowStyle;
@@ -75,7 +75,7 @@ std::unique_ptr<StyledText> makeText(const TextParams& params, TextStyle style, 
 }
 
 template <class T>
-std::unique_ptr<T> placed(std::unique_ptr<T> node, Point position) {
+std::unique_ptr<T> moved(std::unique_ptr<T> node, Point position) {
     node->moveTo(position);
     return node;
 }
@@ -130,39 +130,40 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params) {
 }
 
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
-    const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
-    return placed(
+    const Gradient style = findOrThrow("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
+    return moved(
         std::make_unique<Rectangle>(Rectangle::Params{.size = params.sizeOrDefault(), .fill = style}),
         params.positionOrDefault());
 }
 
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
     const BackgroundStyle style =
-        look("newBackground", params.style, &StyleSheet::background, params.styleSheet);
-    return placed(params.size == Size{} ? ::newBackground(style) : ::newBackground(style, params.size),
-                  params.positionOrDefault());
+        findOrThrow("newBackground", params.style, &StyleSheet::background, params.styleSheet);
+    return moved(params.size == Size{} ? ::newBackground(style) : ::newBackground(style, params.size),
+                 params.positionOrDefault());
 }
 
 std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style,
                                            const StyleSheet* styleSheet) {
-    return std::make_unique<ParallaxGroup>(look("newParallax", style, &StyleSheet::parallax, styleSheet));
+    return std::make_unique<ParallaxGroup>(
+        findOrThrow("newParallax", style, &StyleSheet::parallax, styleSheet));
 }
 
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
-    const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
+    const BorderStyle style = findOrThrow("newBorder", params.style, &StyleSheet::border, params.styleSheet);
     return std::make_unique<BorderGroup>(BorderGroup::Params{
         .style = style, .position = params.positionOrDefault(), .size = params.sizeOrDefault()});
 }
 
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
     return std::make_unique<BoxGroup>(
-        BoxGroup::Params{.style = look("newBox", params.style, &StyleSheet::box, params.styleSheet),
+        BoxGroup::Params{.style = findOrThrow("newBox", params.style, &StyleSheet::box, params.styleSheet),
                          .position = params.positionOrDefault(),
                          .size = params.sizeOrDefault()});
 }
 
 ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet) {
-    return look("getButtonParamsForStyle", style, &StyleSheet::buttons, styleSheet);
+    return findOrThrow("getButtonParamsForStyle", style, &StyleSheet::buttons, styleSheet);
 }
 
 std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button) {
@@ -198,19 +199,19 @@ Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
 }
 
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label) {
-    const HeaderStyle style = look("newHeader", params.style, &StyleSheet::header, params.styleSheet);
-    return placed(std::make_unique<Header>(style, label, params.size), params.positionOrDefault());
+    const HeaderStyle style = findOrThrow("newHeader", params.style, &StyleSheet::header, params.styleSheet);
+    return moved(std::make_unique<Header>(style, label, params.size), params.positionOrDefault());
 }
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label) {
-    const HolderStyle style = look("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
+    const HolderStyle style = findOrThrow("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
     return std::make_unique<HolderGroup>(
         HolderGroup::Params{.style = style, .label = label, .position = params.positionOrDefault()});
 }
 
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params, ScrollView::Params view) {
     const ScrollViewStyle style =
-        look("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
+        findOrThrow("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
     const Rect frame = view.frame.value_or(panelArea(params.positionOrDefault(), params.sizeOrDefault()));
     view.frame = frame;
     auto scrollView = std::make_unique<ScrollView>(view);
@@ -229,7 +230,7 @@ std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
 }
 
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar) {
-    bar.style = look("newLevelBar", params.style, &StyleSheet::levelBar, params.styleSheet);
+    bar.style = findOrThrow("newLevelBar", params.style, &StyleSheet::levelBar, params.styleSheet);
     bar.position = params.positionOrDefault();
     return std::make_unique<LevelBar>(bar);
 }
@@ -237,7 +238,7 @@ std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, Level
 // The ends of the list come from the style alone.
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list) {
     const bool disableFocus = list.style.disableFocus;
-    list.style = look("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);
+    list.style = findOrThrow("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);
     list.style.disableFocus = disableFocus;
     list.style.headerPreviousOffSet = list.style.headerNextOffSet = 0;
     list.center = params.positionOrDefault();
@@ -247,7 +248,7 @@ std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, S
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
                                                Point step) {
     const PageMarkerStyle style =
-        look("newPageMarker", params.style, &StyleSheet::pageMarker, params.styleSheet);
+        findOrThrow("newPageMarker", params.style, &StyleSheet::pageMarker, params.styleSheet);
     return std::make_unique<PageMarkerGroup>(PageMarkerGroup::Params{.defaultImage = style.defaultImage,
                                                                      .overImage = style.overImage,
                                                                      .pageNumber = pageNumber,
@@ -256,7 +257,7 @@ std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& pa
 }
 
 Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet) {
-    return look("getCellStyle", style, &StyleSheet::cell, styleSheet);
+    return findOrThrow("getCellStyle", style, &StyleSheet::cell, styleSheet);
 }
 Json getCellStyle(const char* id, const StyleSheet* styleSheet) {
     return getCellStyle(std::string(id), styleSheet);

@@ -42,8 +42,8 @@ enum class ReferencePoint {
 Point anchorOf(ReferencePoint point);
 
 // A record, something that builds one, or the id of one in the style sheet.
-template <class Record>
-using Style = std::variant<std::string, Record, Callback<Record()>>;
+template <class T>
+using Style = std::variant<std::string, T, Callback<T()>>;
 
 struct LegacyTextStyle {
     std::string font;
@@ -70,8 +70,8 @@ struct PageMarkerStyle {
 };
 
 struct StyleSheet {
-    template <class Record>
-    using Category = std::map<std::string, Record>;
+    template <class T>
+    using Category = std::map<std::string, T>;
 
     Category<LegacyTextStyle> text;
     Category<Gradient> gradient;
@@ -121,26 +121,26 @@ std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never 
 std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
 // Where such a thing lies unless the call says otherwise.
-template <class Record>
+template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
-    if constexpr (std::is_same_v<Record, Gradient> || std::is_same_v<Record, BackgroundStyle>)
+    if constexpr (std::is_same_v<T, Gradient> || std::is_same_v<T, BackgroundStyle>)
         return {size.width > 0 ? size.width / 2 : screen.center().x,  // from the origin on
                 size.height > 0 ? size.height / 2 : screen.center().y};
-    if constexpr (std::is_same_v<Record, HeaderStyle>) return {screen.center().x, screen.y};
-    if constexpr (std::is_same_v<Record, HolderStyle>) return {screen.right(), screen.y};
-    if constexpr (std::is_same_v<Record, PageMarkerStyle>) return {screen.center().x, screen.bottom()};
+    if constexpr (std::is_same_v<T, HeaderStyle>) return {screen.center().x, screen.y};
+    if constexpr (std::is_same_v<T, HolderStyle>) return {screen.right(), screen.y};
+    if constexpr (std::is_same_v<T, PageMarkerStyle>) return {screen.center().x, screen.bottom()};
     return screen.center();
 }
 
-template <class Record>
+template <class T>
 struct Params {
-    Style<Record> style = "1";
+    Style<T> style = "1";
     const StyleSheet* styleSheet = nullptr;
     Optional<Point> position{};  // of its middle; left out: the usual place
     Size size{};                 // left out: the visible screen
 
-    Point positionOrDefault() const { return position.value_or(defaultPosition<Record>(size)); }
+    Point positionOrDefault() const { return position.value_or(defaultPosition<T>(size)); }
     Size sizeOrDefault() const {
         const Rect& screen = Screen::geometry().visible;
         return {size.width > 0 ? size.width : screen.width, size.height > 0 ? size.height : screen.height};

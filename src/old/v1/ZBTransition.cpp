@@ -12,7 +12,7 @@ namespace {
 
 struct Running {
     std::shared_ptr<Tween> tween;
-    bool isListed;
+    bool obeysCancelAll;
 };
 std::vector<Running> running;
 
@@ -25,7 +25,7 @@ std::shared_ptr<Tween> ZBTransition::start(Tween tween, bool add) {
 
 void ZBTransition::cancelAll() {
     for (const Running& each : std::vector(running))
-        if (each.isListed) each.tween->cancel();
+        if (each.obeysCancelAll) each.tween->cancel();
 }
 
 Tween ZBTransition::dissolve(Node& source, Node& destination, double time, double delay) {
@@ -40,13 +40,13 @@ Tween ZBTransition::dissolve(Node& source, Node& destination, double time, doubl
 }
 
 int TransitionControls::startTransition(Tween tween) {
-    const int id = highest_ + 1;
+    const int id = highestId_ + 1;
     startTransition(id, std::move(tween));
     return id;
 }
 
 void TransitionControls::startTransition(int id, Tween tween) {
-    highest_ = std::max(highest_, id);
+    highestId_ = std::max(highestId_, id);
     tweens_.start(std::to_string(id), std::move(tween));
 }
 

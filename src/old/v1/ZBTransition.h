@@ -24,17 +24,17 @@ Tween dissolve(Node& source, Node& destination, double time = 500, double delay 
 class TransitionControls {
 public:
     int startTransition(Tween tween);  // under a number that nobody has used, which it answers
-    void startTransition(const std::string& id, Tween tween) { tweens_.start(named(id), std::move(tween)); }
+    void startTransition(const std::string& id, Tween tween) { tweens_.start(keyFor(id), std::move(tween)); }
     void startTransition(int id, Tween tween);
-    void cancelTransition(const std::string& id) { tweens_.cancel(named(id)); }
+    void cancelTransition(const std::string& id) { tweens_.cancel(keyFor(id)); }
     void cancelTransition(int id) { tweens_.cancel(std::to_string(id)); }
     void cancelAllTransitions() { tweens_.cancelAll(); }
 
 private:
-    static std::string named(const std::string& id) { return "name " + id; }  // "1" is not the number 1
+    static std::string keyFor(const std::string& id) { return "name " + id; }  // "1" is not the number 1
 
     Tasks<Tween> tweens_;
-    int highest_ = 0;  // number so far
+    int highestId_ = 0;  // number so far
 };
 
 }  // namespace old::v1

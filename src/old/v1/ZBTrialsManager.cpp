@@ -15,36 +15,36 @@ namespace old::v1::ZBTrialsManager {
 namespace {
 
 constexpr auto kKey = "kTrialsManagerKey";
-constexpr auto kTime = "lastUpdateTime";
+constexpr auto kTimeField = "lastUpdateTime";
 
 Params params;
 
 double now() { return std::floor(Clock::wallTime()); }
-void writeTime() { ZBSettings::write(kKey, Json{{kTime, now()}}); }
+void saveUpdateTime() { ZBSettings::write(kKey, Json{{kTimeField, now()}}); }
 
 // Of the last refill. Where there is none, or something else in its place, the first period begins.
-double lastTime() {
-    const auto record = ZBSettings::read<Json>(kKey);
-    if (const Json& time = fieldIn(record, kTime); time.is_number()) return time.get<double>();
-    writeTime();
+double lastUpdateTime() {
+    const auto saved = ZBSettings::read<Json>(kKey);
+    if (const Json& time = fieldIn(saved, kTimeField); time.is_number()) return time.get<double>();
+    saveUpdateTime();
     return now();
 }
 
-double elapsed() { return now() - lastTime(); }
+double elapsed() { return now() - lastUpdateTime(); }
 double balance() { return ZBCredits::getCredits(params.trialsCredit); }
 
 }  // namespace
 
 void init(Params newParams) {
     params = std::move(newParams);
-    lastTime();
+    lastUpdateTime();
 }
 
 void check() {
     if (!(params.updateTime > 0) || elapsed() < params.updateTime) return;
     const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
     const AtomicSave refill;
-    writeTime();
+    saveUpdateTime();
     update(steps);
 }
 

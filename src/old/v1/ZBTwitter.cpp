@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto kTokenFile = "zbtwitter-token.json";
 
-const std::map<int, std::string> kExpected = {
+const std::map<int, std::string> kExpectedErrors = {
     {64, "Your Twitter account is suspended and is not permitted to access this feature."},
     {88, "Rate limit exceeded. Try again later."},
     {130, "Twitter is over capacity. Try again later."},
@@ -31,15 +31,15 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
 }
 
 // What the service has answered, for whoever looks for the reason.
-std::string withoutToken(const std::string& answer) {
+std::string redactToken(const std::string& answer) {
     return answer.find("oauth_token") == std::string::npos ? answer : "...";
 }
 
 // The next call may begin once the game has heard of this one.
 template <class OnEnd>
 auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
-    return [callback, done](const auto&... told) {
-        callback(told...);
+    return [callback, done](const auto&... args) {
+        callback(args...);
         done({});
     };
 }
@@ -59,7 +59,7 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
 }
 
 // One call after the other: each has the web, the page and the player for itself.
-void ZBTwitter::inTurn(OnResult callback, Call call) {
+void ZBTwitter::enqueue(OnResult callback, Call call) {
     calls_.push_back(
         [self = WeakRef<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
             call([self, callback](const Result& result) {
@@ -76,38 +76,39 @@ void ZBTwitter::runNext() {
     if (!calls_.empty()) calls_.front()();
 }
 
-void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
+void ZBTwitter::sendSigned(OAuth1::Request request, OnResponse onResponse) {
     request.consumer = config_.application;
-    const std::string parameters = OAuth1::form(request.parameters);
+    const std::string parameters = OAuth1::encodeForm(request.parameters);
     const bool isPost = request.method == "POST";
-    request_ = WebRequest({.url = request.url + (isPost || parameters.empty() ? "" : "?" + parameters),
-                           .method = request.method,
-                           .headers = {"Authorization: " + OAuth1::authorization(request)},
-                           .body = isPost ? parameters : "",
-                           .acceptsErrorStatus = true,
-                           .onResponse = [this, answer = std::move(answer)](auto& body, auto& whyNot) {
-                               busyIndicator_.reset();
-                               answer(body, whyNot);
-                           }});
+    request_ =
+        WebRequest({.url = request.url + (isPost || parameters.empty() ? "" : "?" + parameters),
+                    .method = request.method,
+                    .headers = {"Authorization: " + OAuth1::authorization(request)},
+                    .body = isPost ? parameters : "",
+                    .acceptsErrorStatus = true,
+                    .onResponse = [this, onResponse = std::move(onResponse)](auto& body, auto& whyNot) {
+                        busyIndicator_.reset();
+                        onResponse(body, whyNot);
+                    }});
 }
 
-void ZBTwitter::askApi(const Request& request) {
-    ask({.method = request.method,
-         .url = config_.baseUrl + "/1.1/" + request.path,
-         .parameters = request.values,
-         .token = request.token},
-        [callback = request.callback](const auto& body, const std::string& whyNot) {
-            callback(body ? parseJson(*body) : std::nullopt, body.value_or(whyNot));
-        });
+void ZBTwitter::callApi(const Request& request) {
+    sendSigned({.method = request.method,
+                .url = config_.baseUrl + "/1.1/" + request.path,
+                .parameters = request.values,
+                .token = request.token},
+               [callback = request.callback](const auto& body, const std::string& whyNot) {
+                   callback(body ? parseJson(*body) : std::nullopt, body.value_or(whyNot));
+               });
 }
 
 void ZBTwitter::restoreSavedAccessToken(OnResult callback, bool backgroundRequest) {
-    inTurn(std::move(callback),
-           [this, backgroundRequest](const OnResult& done) { restore(done, backgroundRequest); });
+    enqueue(std::move(callback),
+            [this, backgroundRequest](const OnResult& done) { restore(done, backgroundRequest); });
 }
 
 void ZBTwitter::login(OnResult callback, bool skipRestore) {
-    inTurn(std::move(callback), [this, skipRestore](const OnResult& done) {
+    enqueue(std::move(callback), [this, skipRestore](const OnResult& done) {
         if (skipRestore)
             signIn(done);
         else
@@ -116,15 +117,15 @@ void ZBTwitter::login(OnResult callback, bool skipRestore) {
 }
 
 void ZBTwitter::logout(OnResult callback) {
-    inTurn(std::move(callback), [this](const OnResult& done) {
+    enqueue(std::move(callback), [this](const OnResult& done) {
         token_ = {};
         screenName_.clear();
-        done({.isError = !keepToken()});
+        done({.isError = !saveToken()});
     });
 }
 
 void ZBTwitter::tweet(const std::string& message, OnResult callback) {
-    inTurn(std::move(callback), [this, message](const OnResult& done) {
+    enqueue(std::move(callback), [this, message](const OnResult& done) {
         if (isLoggedIn()) return confirm(message, done);
         restoreOrSignIn([this, message, done](const Result& result) {
             if (result.isError)
@@ -136,22 +137,22 @@ void ZBTwitter::tweet(const std::string& message, OnResult callback) {
 }
 
 void ZBTwitter::login(Login login) {
-    inTurn({}, [this, login = std::move(login)](const OnResult& done) {
-        askForToken({.onError = andThen(login.onError, done),
-                     .onCancel = andThen(login.onCancel, done),
-                     .onSuccess = andThen(login.onSuccess, done)});
+    enqueue({}, [this, login = std::move(login)](const OnResult& done) {
+        startLogin({.onError = andThen(login.onError, done),
+                    .onCancel = andThen(login.onCancel, done),
+                    .onSuccess = andThen(login.onSuccess, done)});
     });
 }
 
 void ZBTwitter::sendRequest(Request request) {
-    inTurn({}, [this, request = std::move(request)](const OnResult& done) {
-        Request asked = request;
-        asked.callback = andThen(request.callback, done);
-        askApi(asked);
+    enqueue({}, [this, request = std::move(request)](const OnResult& done) {
+        Request queued = request;
+        queued.callback = andThen(request.callback, done);
+        callApi(queued);
     });
 }
 
-bool ZBTwitter::keepToken() {
+bool ZBTwitter::saveToken() {
     const Json token = isLoggedIn() ? Json{{"token", token_.key}, {"secret", token_.secret}} : Json::object();
     return secrets_->save(kTokenFile, toText(token));
 }
@@ -165,18 +166,18 @@ void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
             if (self) callback({.isError = true});
         });
     if (!inBackground) busyIndicator_ = Dialog::showBusyIndicator();
-    askApi({.path = "account/verify_credentials.json",
-            .values = {{"skip_status", "true"}},
-            .token = credentials,
-            .callback = [this, credentials, callback](const auto& answer, const std::string& text) {
-                if (!answer) return fail(callback, text);
-                const bool isError = !listIn(*answer, "errors").empty();
-                if (!isError) {
-                    token_ = credentials;
-                    screenName_ = textIn(*answer, "screen_name");
-                }
-                callback({.isError = isError});
-            }});
+    callApi({.path = "account/verify_credentials.json",
+             .values = {{"skip_status", "true"}},
+             .token = credentials,
+             .callback = [this, credentials, callback](const auto& answer, const std::string& text) {
+                 if (!answer) return fail(callback, text);
+                 const bool isError = !listIn(*answer, "errors").empty();
+                 if (!isError) {
+                     token_ = credentials;
+                     screenName_ = textIn(*answer, "screen_name");
+                 }
+                 callback({.isError = isError});
+             }});
 }
 
 void ZBTwitter::restoreOrSignIn(const OnResult& callback) {
@@ -191,68 +192,70 @@ void ZBTwitter::restoreOrSignIn(const OnResult& callback) {
 }
 
 void ZBTwitter::signIn(const OnResult& callback) {
-    askForToken({.onError =
-                     [callback](const std::string& message) {
-                         ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
-                         callback({.isError = true, .message = message});
-                     },
-                 .onCancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); },
-                 .onSuccess =
-                     [this, callback](const OAuth1::Parameters& answer) {
-                         token_ = {valueOf(answer, "oauth_token"), valueOf(answer, "oauth_token_secret")};
-                         screenName_ = valueOf(answer, "screen_name");
-                         keepToken();
-                         callback({});
-                     }});
+    startLogin({.onError =
+                    [callback](const std::string& message) {
+                        ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+                        callback({.isError = true, .message = message});
+                    },
+                .onCancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); },
+                .onSuccess =
+                    [this, callback](const OAuth1::Parameters& answer) {
+                        token_ = {valueOf(answer, "oauth_token"), valueOf(answer, "oauth_token_secret")};
+                        screenName_ = valueOf(answer, "screen_name");
+                        saveToken();
+                        callback({});
+                    }});
 }
 
-void ZBTwitter::askForToken(const Login& login) {
+void ZBTwitter::startLogin(const Login& login) {
     if (!WebView::isAvailable()) return login.onError("This device can't show the page for the sign-in.");
     busyIndicator_ = Dialog::showBusyIndicator();
-    ask({.method = "POST",
+    sendSigned(
+        {.method = "POST",
          .url = config_.baseUrl + "/oauth/request_token",
-         .further = {{"oauth_callback", config_.webURL}}},
+         .oauthParameters = {{"oauth_callback", config_.webURL}}},
         [this, login](const auto& body, const std::string& whyNot) {
             if (!body) return login.onError("Network error getting Request Token. " + whyNot);
-            const auto answer = OAuth1::readForm(*body);
+            const auto answer = OAuth1::parseForm(*body);
             const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
                                             valueOf(answer, "oauth_token_secret")};
             if (token.key.empty())
-                return login.onError("Missing request token in oAuth request. Got: " + withoutToken(*body));
+                return login.onError("Missing request token in oAuth request. Got: " + redactToken(*body));
             openPage(token, login);
         });
 }
 
 void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& login) {
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, login] { close(login.onCancel); });
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, login] { closePage(login.onCancel); });
     page_ = WebView::open(
         {.url = config_.baseUrl + "/oauth/authenticate?oauth_token=" + urlEncode(requestToken.key),
          .rect = Screen::geometry().visible,
-         .onUrlRequest = [this, requestToken, login](const WebView::UrlRequest& address) {
-             constexpr int kGivenUp = -999;  // for the next address
-             if (address.errorCode == kGivenUp) return true;
-             if (address.errorCode != 0) {
-                 close([login] { login.onError("The page for the sign-in can't be shown."); });
+         .onUrlRequest = [this, requestToken, login](const WebView::UrlRequest& next) {
+             constexpr int kLoadCancelled = -999;  // for the next address
+             if (next.errorCode == kLoadCancelled) return true;
+             if (next.errorCode != 0) {
+                 closePage([login] { login.onError("The page for the sign-in can't be shown."); });
                  return false;
              }
-             if (address.url.starts_with(config_.webURL)) {
-                 const size_t query = address.url.find('?');
-                 const auto answer = OAuth1::readForm(
-                     query == std::string::npos ? "" : std::string_view(address.url).substr(query + 1));
+             if (next.url.starts_with(config_.webURL)) {
+                 const size_t query = next.url.find('?');
+                 const auto answer = OAuth1::parseForm(
+                     query == std::string::npos ? "" : std::string_view(next.url).substr(query + 1));
                  // A token that nobody asked for would sign the player in as somebody else.
                  const bool isOurs = valueOf(answer, "oauth_token") == requestToken.key;
-                 close(isOurs ? Callback<void()>([=, this] { exchange(requestToken, answer, login); })
-                              : login.onCancel);
+                 closePage(isOurs
+                               ? Callback<void()>([=, this] { exchangeToken(requestToken, answer, login); })
+                               : login.onCancel);
                  return false;
              }
-             const bool isServicePage = address.url.starts_with(config_.baseUrl + "/oauth/");
-             if (!isServicePage) close(login.onCancel);
+             const bool isServicePage = next.url.starts_with(config_.baseUrl + "/oauth/");
+             if (!isServicePage) closePage(login.onCancel);
              return isServicePage;
          }});
 }
 
 // Later: it is the page that calls.
-void ZBTwitter::close(Callback<void()> then) {
+void ZBTwitter::closePage(Callback<void()> then) {
     Frame::atEnd([self = WeakRef<ZBTwitter>(this), then = std::move(then)] {
         if (!self || !self->page_) return;
         self->page_.reset();
@@ -261,18 +264,19 @@ void ZBTwitter::close(Callback<void()> then) {
     });
 }
 
-void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                         const Login& login) {
-    ask({.method = "POST",
+void ZBTwitter::exchangeToken(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
+                              const Login& login) {
+    sendSigned(
+        {.method = "POST",
          .url = config_.baseUrl + "/oauth/access_token",
          .token = requestToken,
-         .further = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
+         .oauthParameters = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
         [login](const auto& body, const std::string& whyNot) {
-            const auto pairs = OAuth1::readForm(body.value_or(""));
+            const auto pairs = OAuth1::parseForm(body.value_or(""));
             if (!valueOf(pairs, "oauth_token").empty() && !valueOf(pairs, "oauth_token_secret").empty())
                 return login.onSuccess(pairs);
             login.onError(body ? "Request -> Access Token conversion response in unexpect format: " +
-                                     withoutToken(*body)
+                                     redactToken(*body)
                                : "Network error getting Access Token. " + whyNot);
         });
 }
@@ -292,28 +296,29 @@ void ZBTwitter::confirm(const std::string& message, const OnResult& callback) {
 void ZBTwitter::post(const std::string& message, const OnResult& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
     busyIndicator_ = Dialog::showBusyIndicator();
-    askApi({.method = "POST",
-            .path = "statuses/update.json",
-            .values = {{"status", message}},
-            .token = token_,
-            .callback = [callback](const std::optional<Json>& answer, const std::string& text) {
-                if (!answer) return fail(callback, text);
-                bool isError = false;
-                for (const Json& error : listIn(*answer, "errors")) {
-                    const Json& number = fieldIn(error, "code");
-                    const int code = number.is_number_integer() ? number.get<int>() : 0;
-                    if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
-                        Dialog::show({.title = "Twitter",
-                                      .message = "Failed to post message: " + expected->second,
-                                      .buttons = {"Ok"}});
-                        return callback({.isError = true, .message = expected->second, .expected = true});
-                    }
-                    ::ZBAnalytics::sendErrorHit(
-                        fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
-                    isError = true;
-                }
-                callback({.isError = isError});
-            }});
+    callApi({.method = "POST",
+             .path = "statuses/update.json",
+             .values = {{"status", message}},
+             .token = token_,
+             .callback = [callback](const std::optional<Json>& answer, const std::string& text) {
+                 if (!answer) return fail(callback, text);
+                 bool isError = false;
+                 for (const Json& error : listIn(*answer, "errors")) {
+                     const Json& number = fieldIn(error, "code");
+                     const int code = number.is_number_integer() ? number.get<int>() : 0;
+                     if (const auto expected = kExpectedErrors.find(code);
+                         expected != kExpectedErrors.end()) {
+                         Dialog::show({.title = "Twitter",
+                                       .message = "Failed to post message: " + expected->second,
+                                       .buttons = {"Ok"}});
+                         return callback({.isError = true, .message = expected->second, .expected = true});
+                     }
+                     ::ZBAnalytics::sendErrorHit(
+                         fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
+                     isError = true;
+                 }
+                 callback({.isError = isError});
+             }});
 }
 
 }  // namespace old::v1

@@ -64,23 +64,23 @@ public:
 
 private:
     using Call = Callback<void(const OnResult& done)>;
-    void inTurn(OnResult callback, Call call);
+    void enqueue(OnResult callback, Call call);
     void runNext();
 
-    using Answer = Callback<void(const std::optional<std::string>& body, const std::string& whyNot)>;
-    void ask(OAuth1::Request request, Answer answer);
-    void askApi(const Request& request);
+    using OnResponse = Callback<void(const std::optional<std::string>& body, const std::string& whyNot)>;
+    void sendSigned(OAuth1::Request request, OnResponse onResponse);
+    void callApi(const Request& request);
     void restore(const OnResult& callback, bool inBackground);
     void restoreOrSignIn(const OnResult& callback);
     void signIn(const OnResult& callback);
-    void askForToken(const Login& login);
+    void startLogin(const Login& login);
     void openPage(const OAuth1::Credentials& requestToken, const Login& login);
-    void exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                  const Login& login);
+    void exchangeToken(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
+                       const Login& login);
     void confirm(const std::string& message, const OnResult& callback);
     void post(const std::string& message, const OnResult& callback);
-    void close(Callback<void()> then);
-    bool keepToken();
+    void closePage(Callback<void()> then);
+    bool saveToken();
 
     Config config_;
     std::unique_ptr<SecretStore> secrets_;

@@ -35,62 +35,63 @@ const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "user_likes", "
                                                    "publish_stream", "publish_actions"};
 
 ZBFB::ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime)
-    : pictures_([this](FBRequest request) { line_.makeRequest(std::move(request)); }),
-      line_(plugin, std::move(appId),
-            {.login = kBasic,
-             .asksPermissions = true,
-             .timeoutTime = timeoutTime,
-             .sendsNextFirst = true,
-             .notifiesDropped = true,
-             .pageEnd = "&",
-             .onLoginChanged = [this](bool isLoggedIn) {
-                 permissions_.clear();  // a log-in may have brought more
-                 // What is known of one player must not serve the next.
-                 if (!isLoggedIn) pictures_.clearCache();
-             }}) {}
+    : pictures_([this](FBRequest request) { queue_.makeRequest(std::move(request)); }),
+      queue_(plugin, std::move(appId),
+             {.loginPermissions = kBasic,
+              .checksPermissions = true,
+              .timeoutTime = timeoutTime,
+              .sendsNextFirst = true,
+              .notifiesDropped = true,
+              .nextPageSuffix = "&",
+              .onLoginChanged = [this](bool isLoggedIn) {
+                  permissions_.clear();  // a log-in may have brought more
+                  // What is known of one player must not serve the next.
+                  if (!isLoggedIn) pictures_.clearCache();
+              }}) {}
 
 void ZBFB::login(FBCallback callback, SocialPlugin::Permissions permissions) {
-    line_.makeRequest(
+    queue_.makeRequest(
         {.type = Type::kLogin, .permissions = std::move(permissions), .callback = std::move(callback)});
 }
 void ZBFB::logout(FBCallback callback) {
-    line_.makeRequest({.type = Type::kLogout, .callback = std::move(callback)});
+    queue_.makeRequest({.type = Type::kLogout, .callback = std::move(callback)});
 }
 bool ZBFB::didLogin() { return ZBSettings::read("kZBFBDidLogin", false); }
 
 std::string ZBFB::withToken(const std::string& query) const {
-    return fmt::format("?{}access_token={}&", query, line_.token());
+    return fmt::format("?{}access_token={}&", query, queue_.token());
 }
 
-void ZBFB::count(const char* action, FBRequest request, FBOperationParams params) {
+void ZBFB::sendCounted(const char* action, FBRequest request, FBOperationParams params) {
     ZBAnalytics::sendSocialHit("Facebook", action);
     request.params = std::move(params.requestParams);
     request.callback = std::move(params.callback);
-    line_.makeRequest(std::move(request));
+    queue_.makeRequest(std::move(request));
 }
 
 void ZBFB::postToWall(FBOperationParams params) {
-    count("Post to Wall",
-          {.type = Type::kDialog, .path = "feed", .permissions = kStream, .response = Response::kPost},
-          std::move(params));
+    sendCounted("Post to Wall",
+                {.type = Type::kDialog, .path = "feed", .permissions = kStream, .response = Response::kPost},
+                std::move(params));
 }
 void ZBFB::postPhotoToUserAlbum(FBOperationParams params) {
-    count("Post Photo to Album",
-          {.path = "me/photos", .httpMethod = "POST", .permissions = kPhotos, .response = Response::kJson},
-          std::move(params));
+    sendCounted(
+        "Post Photo to Album",
+        {.path = "me/photos", .httpMethod = "POST", .permissions = kPhotos, .response = Response::kJson},
+        std::move(params));
 }
 void ZBFB::showDialog(FBOperationParams params) {
-    count("Show Dialog",
-          {.type = Type::kDialog, .path = "feed", .permissions = kStream, .response = Response::kPost},
-          std::move(params));
+    sendCounted("Show Dialog",
+                {.type = Type::kDialog, .path = "feed", .permissions = kStream, .response = Response::kPost},
+                std::move(params));
 }
 void ZBFB::showMessageDialog(FBOperationParams params) {
-    count("Send Message",
-          {.type = Type::kDialog, .path = "send", .permissions = kStream, .response = Response::kPost},
-          std::move(params));
+    sendCounted("Send Message",
+                {.type = Type::kDialog, .path = "send", .permissions = kStream, .response = Response::kPost},
+                std::move(params));
 }
 void ZBFB::showRequestDialog(FBOperationParams params) {
-    count("App Request", {.type = Type::kDialog, .path = "apprequests"}, std::move(params));
+    sendCounted("App Request", {.type = Type::kDialog, .path = "apprequests"}, std::move(params));
 }
 
 void ZBFB::getPermissions(FBOperationParams params) {
@@ -99,28 +100,28 @@ void ZBFB::getPermissions(FBOperationParams params) {
         params.callback(FBAnswer(known->second));
         return;
     }
-    line_.makeRequest({.path = userOf(params) + "/permissions",
-                       .httpMethod = "GET",
-                       .response = Response::kList,
-                       .queuePush = params.queuePush,
-                       .callback = [this, user = params.userId,
-                                    callback = std::move(params.callback)](const FBAnswer& answer) {
-                           if (answer.isDone()) permissions_.insert_or_assign(user, answer);
-                           callback(answer);
-                       }});
+    queue_.makeRequest({.path = userOf(params) + "/permissions",
+                        .httpMethod = "GET",
+                        .response = Response::kList,
+                        .queuePush = params.queuePush,
+                        .callback = [this, user = params.userId,
+                                     callback = std::move(params.callback)](const FBAnswer& answer) {
+                            if (answer.isDone()) permissions_.insert_or_assign(user, answer);
+                            callback(answer);
+                        }});
 }
 
-void ZBFB::getPlatformInfo() { line_.makeRequest({.path = "platform"}); }
+void ZBFB::getPlatformInfo() { queue_.makeRequest({.path = "platform"}); }
 
 void ZBFB::getUserInfo(FBOperationParams params) {
-    line_.makeRequest({.path = userOf(params),
-                       .permissions = kBasic,
-                       .response = Response::kJson,
-                       .callback = std::move(params.callback)});
+    queue_.makeRequest({.path = userOf(params),
+                        .permissions = kBasic,
+                        .response = Response::kJson,
+                        .callback = std::move(params.callback)});
 }
 
 void ZBFB::getUserFriends(const FBOperationParams& params) {
-    makeWithToken(line_, kFriends, params.callback, [this, params] {
+    makeWithToken(queue_, kFriends, params.callback, [this, params] {
         const std::string fields = fieldsOf(params);
         return FBRequest{.path = userOf(params) + "/friends" + withToken(fields.empty() ? "" : fields + "&"),
                          .httpMethod = "GET",
@@ -138,10 +139,10 @@ void ZBFB::getUserFriendsWithApp(FBOperationParams& params) {
 
 void ZBFB::getReceivedRequests(FBOperationParams params) {
     const std::string fields = fieldsOf(params);
-    line_.makeRequest({.path = userOf(params) + "/apprequests" + (fields.empty() ? "" : "?" + fields),
-                       .httpMethod = "GET",
-                       .response = Response::kList,
-                       .callback = std::move(params.callback)});
+    queue_.makeRequest({.path = userOf(params) + "/apprequests" + (fields.empty() ? "" : "?" + fields),
+                        .httpMethod = "GET",
+                        .response = Response::kList,
+                        .callback = std::move(params.callback)});
 }
 
 void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
@@ -149,27 +150,27 @@ void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
         callback({FBAnswer::Outcome::kError});
         return;
     }
-    makeWithToken(line_, kActions, callback, [this, id = urlEncode(id)] {
+    makeWithToken(queue_, kActions, callback, [this, id = urlEncode(id)] {
         return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }
 
 void ZBFB::setScore(double score, FBOperationParams params) {
-    makeWithToken(line_, kActions, params.callback, [this, score, user = userOf(params)] {
+    makeWithToken(queue_, kActions, params.callback, [this, score, user = userOf(params)] {
         return FBRequest{.path = user + "/scores" + withToken(fmt::format("score={}&", score)),
                          .httpMethod = "POST"};
     });
 }
 
 void ZBFB::getScore(FBOperationParams params) {
-    line_.makeRequest({.path = userOf(params) + "/scores",
-                       .httpMethod = "GET",
-                       .response = Response::kList,
-                       .callback = std::move(params.callback)});
+    queue_.makeRequest({.path = userOf(params) + "/scores",
+                        .httpMethod = "GET",
+                        .response = Response::kList,
+                        .callback = std::move(params.callback)});
 }
 
 void ZBFB::deleteScore(FBOperationParams params) {
-    makeWithToken(line_, kActions, params.callback, [this, user = userOf(params)] {
+    makeWithToken(queue_, kActions, params.callback, [this, user = userOf(params)] {
         return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }

@@ -17,7 +17,7 @@ public:
 
     void login(FBCallback callback = {}, SocialPlugin::Permissions permissions = kPermissions);
     void logout(FBCallback callback = {});
-    bool isLoggedIn() const { return line_.isLoggedIn(); }
+    bool isLoggedIn() const { return queue_.isLoggedIn(); }
     static bool didLogin();
 
     void getPermissions(FBOperationParams params);  // known until `invalidateCache`
@@ -47,11 +47,11 @@ public:
 
 private:
     std::string withToken(const std::string& query) const;  // as an address ends: "?a=1&access_token=...&"
-    void count(const char* action, FBRequest request, FBOperationParams params);
+    void sendCounted(const char* action, FBRequest request, FBOperationParams params);
 
     std::map<std::string, FBAnswer> permissions_;  // by user
     SocialPictures pictures_;
-    LegacyRequestQueue line_;
+    LegacyRequestQueue queue_;
 };
 
 }  // namespace old::v2

@@ -4,35 +4,35 @@
 
 namespace {
 
-std::optional<double> number(const Json& json, const char* name) {
+std::optional<double> numberIn(const Json& json, const char* name) {
     const Json& value = fieldIn(json, name);
     return value.is_number() ? std::optional(value.get<double>()) : std::nullopt;
 }
 
-Json table(const Json& json, const char* name) {
+Json objectIn(const Json& json, const char* name) {
     const Json& value = fieldIn(json, name);
     return value.is_object() ? value : Json::object();
 }
 
 AdsDocument::Network networkFrom(const Json& json) {
     AdsDocument::Network network{.name = textIn(json, "name"),
-                                 .params = table(json, "networkParams"),
-                                 .incentivizedParams = table(json, "incentivizedParams")};
+                                 .params = objectIn(json, "networkParams"),
+                                 .incentivizedParams = objectIn(json, "incentivizedParams")};
     const Json& types = fieldIn(json, "type");
     const auto has = [&](const char* type) {
         return types.is_array() && std::ranges::find(types, type) != types.end();
     };
-    const double weight = number(json, "weight").value_or(0);
+    const double weight = numberIn(json, "weight").value_or(0);
     if (has("banner"))
-        network.banner = {number(json, "bannerWeight").value_or(weight),
-                          number(json, "bannerBackfillPriority").value_or(1)};
+        network.banner = {numberIn(json, "bannerWeight").value_or(weight),
+                          numberIn(json, "bannerBackfillPriority").value_or(1)};
     if (has("interstitial"))
-        network.interstitial = {number(json, "interstitialWeight").value_or(weight),
-                                number(json, "interstitialBackfillPriority").value_or(1)};
+        network.interstitial = {numberIn(json, "interstitialWeight").value_or(weight),
+                                numberIn(json, "interstitialBackfillPriority").value_or(1)};
     if (has("incentivizedInterstitial"))
-        network.incentivizedInterstitial = {number(json, "incentivizedInterstitialWeight").value_or(weight),
-                                            number(json, "incentivizedInterstitialBackfill").value_or(0)};
-    if (has("moreGames")) network.moreGamesWeight = number(json, "moreGamesWeight").value_or(1);
+        network.incentivizedInterstitial = {numberIn(json, "incentivizedInterstitialWeight").value_or(weight),
+                                            numberIn(json, "incentivizedInterstitialBackfill").value_or(0)};
+    if (has("moreGames")) network.moreGamesWeight = numberIn(json, "moreGamesWeight").value_or(1);
     network.hasAlerts = has("alert");
     network.hasSounds = has("sound");
     return network;
@@ -40,17 +40,17 @@ AdsDocument::Network networkFrom(const Json& json) {
 
 AdsDocument::Screen screenFrom(const Json& json) {
     AdsDocument::Screen screen;
-    screen.prob = number(json, "prob").value_or(screen.prob);
-    screen.initialLoadPriority = number(json, "initialLoadPriority").value_or(screen.initialLoadPriority);
+    screen.prob = numberIn(json, "prob").value_or(screen.prob);
+    screen.initialLoadPriority = numberIn(json, "initialLoadPriority").value_or(screen.initialLoadPriority);
     screen.ignoreCutOff = fieldIn(json, "ignoreCutOff") == true;
     const Json& networks = fieldIn(json, "networks");
     if (!networks.is_array()) return screen;
     screen.networks.emplace();
-    for (const Json& place : networks)
+    for (const Json& entry : networks)
         screen.networks->push_back(
-            {.network = place.is_string() ? place.get<std::string>() : textIn(place, "name"),
-             .weight = number(place, "interstitialWeight"),
-             .backfillPriority = number(place, "interstitialBackfillPriority")});
+            {.network = entry.is_string() ? entry.get<std::string>() : textIn(entry, "name"),
+             .weight = numberIn(entry, "interstitialWeight"),
+             .backfillPriority = numberIn(entry, "interstitialBackfillPriority")});
     return screen;
 }
 
@@ -59,10 +59,10 @@ AdsDocument::Screen screenFrom(const Json& json) {
 AdsDocument::AdsDocument(const Json& json) {
     const Json& configs = fieldIn(json, "configs");
     debug = fieldIn(configs, "debug") == true;
-    cyclingPeriod = number(fieldIn(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
+    cyclingPeriod = numberIn(fieldIn(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
     const Json& interstitials = fieldIn(configs, "interstitial");
-    cutOffTimer = number(interstitials, "cutOffTimer").value_or(cutOffTimer);
-    showAfterCalls = number(interstitials, "showAfterCalls").value_or(showAfterCalls);
+    cutOffTimer = numberIn(interstitials, "cutOffTimer").value_or(cutOffTimer);
+    showAfterCalls = numberIn(interstitials, "showAfterCalls").value_or(showAfterCalls);
     for (const Json& network : fieldIn(json, "networks"))
         if (fieldIn(network, "enabled") == true) networks.push_back(networkFrom(network));
     const Json& rules = fieldIn(fieldIn(json, "types"), "interstitials");
@@ -85,16 +85,16 @@ void AdsDocument::usePlaceholders() {
         if (screen.networks) screen.networks->push_back({.network = "dummyInterstitial"});
 }
 
-std::vector<size_t> order(const std::vector<AdsDocument::SelectionRule>& shares, Random& random) {
+std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random) {
     std::vector<double> weights;
-    std::vector<size_t> order;
-    for (size_t i = 0; i < shares.size(); ++i) {
-        weights.push_back(shares[i].weight);
-        order.push_back(i);
+    std::vector<size_t> indices;
+    for (size_t i = 0; i < rules.size(); ++i) {
+        weights.push_back(rules[i].weight);
+        indices.push_back(i);
     }
     const auto first = weightedRandomIndex(weights, random);
-    std::erase_if(order, [&](size_t i) { return i == first || !(shares[i].backfillPriority > 0); });
-    std::ranges::stable_sort(order, {}, [&](size_t i) { return shares[i].backfillPriority; });
-    if (first) order.insert(order.begin(), *first);
-    return order;
+    std::erase_if(indices, [&](size_t i) { return i == first || !(rules[i].backfillPriority > 0); });
+    std::ranges::stable_sort(indices, {}, [&](size_t i) { return rules[i].backfillPriority; });
+    if (first) indices.insert(indices.begin(), *first);
+    return indices;
 }

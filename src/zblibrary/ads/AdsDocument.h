@@ -59,4 +59,4 @@ struct AdsDocument {
 };
 
 // In which order to try what has these shares: one is drawn by weight, the rest follow by priority.
-std::vector<size_t> order(const std::vector<AdsDocument::SelectionRule>& shares, Random& random);
+std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random);

@@ -18,8 +18,8 @@ public:
     using Ad = std::shared_ptr<const Interstitial>;
 
     // Answers when the ad is ready, or with null when there is none; at once, later or never.
-    using Answer = Callback<void(const Ad&)>;
-    virtual void prepareInterstitial(const std::string& screen, Answer answer) = 0;
+    using OnPrepared = Callback<void(const Ad&)>;
+    virtual void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) = 0;
 
     virtual void displayInterstitial(const Ad& ad, const std::string& screen) = 0;
 

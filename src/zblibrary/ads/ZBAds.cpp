@@ -166,9 +166,10 @@ void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton) {
         throw std::invalid_argument(
             "ZBAds :: Error :: showIncentivizedInterstitial requires a callback function");
     // Networks may hand copies of it around and report an end twice: a reward is paid once.
-    const auto waiting = std::make_shared<Callback<void(bool)>>(std::move(onClose));
+    const auto pendingCallback = std::make_shared<Callback<void(bool)>>(std::move(onClose));
     ZBIncentivizedInterstitial::showIncentivizedInterstitial(
-        [waiting](bool isWatched) { std::exchange(*waiting, {})(isWatched); }, showCloseButton);
+        [pendingCallback](bool isWatched) { std::exchange(*pendingCallback, {})(isWatched); },
+        showCloseButton);
 }
 
 bool hasMoreGamesNetwork() { return ZBAdsMoreGames::hasMoreGamesNetwork(); }

@@ -38,8 +38,8 @@ bool hasMoreGamesNetwork() {
 }
 
 void showMoreGames() {
-    if (const auto drawn = weightedRandomIndex(state->weights, state->random))
-        state->networks[*drawn]->showMoreGames();
+    if (const auto index = weightedRandomIndex(state->weights, state->random))
+        state->networks[*index]->showMoreGames();
 }
 
 }  // namespace ZBAdsMoreGames

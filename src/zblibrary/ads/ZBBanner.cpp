@@ -12,62 +12,62 @@ namespace ZBBanner {
 
 namespace {
 
-constexpr double kTimeLimit = 15'000;  // ms that a network has
+constexpr double kNetworkTimeout = 15'000;  // ms that a network has
 
 struct Entry {
     std::string name;
-    AdsDocument::SelectionRule share;
+    AdsDocument::SelectionRule rule;
     BannerNetwork* network;
 };
 
 struct State {
     double cyclingPeriod = 30;  // s
     std::vector<Entry> entries;
-    BannerLayout place;
+    BannerLayout layout;
 
-    std::vector<size_t> toAsk;      // until one of them has a banner
+    std::vector<size_t> remaining;  // until one of them has a banner
     std::optional<size_t> current;  // whose banner is wanted on the screen
-    int request = 0;                // the latest request
-    bool isAsking = false;          // no answer to it yet, though its banner may not be wanted any more
-    bool isNextWanted = false;      // once the latest request has been answered
-    ServiceTimer limit, cycle;
+    int generation = 0;             // the latest request
+    bool isWaiting = false;         // no answer to it yet, though its banner may not be wanted any more
+    bool hasQueuedRequest = false;  // once the latest request has been answered
+    ServiceTimer networkTimeout, cycleTimer;
     Random random{std::random_device{}()};
 };
 Service<State> state{"ZBBanner"};
 
-void hideOf(size_t index) {
+void hideBannerOf(size_t index) {
     Errors::protect([&] { state->entries[index].network->hideBanner(); });
 }
 
-void askNext();
+void requestNext();
 
-void take(size_t index, int request, bool isLoaded) {
+void handleResponse(size_t index, int generation, bool isLoaded) {
     if (!state) return;
-    if (!state->isAsking || request != state->request) {
+    if (!state->isWaiting || generation != state->generation) {
         // What is shown may be refreshed.
         if (!isLoaded || index == state->current) return;
         reportAd("ZBBanner :: Warning :: Somehow reached an unreachable state (late response)");
-        return hideOf(index);
+        return hideBannerOf(index);
     }
-    state->limit.cancel();
-    state->isAsking = false;
+    state->networkTimeout.cancel();
+    state->isWaiting = false;
     const bool isWanted = state->current.has_value();
-    if (isLoaded && !isWanted) hideOf(index);
-    if (std::exchange(state->isNextWanted, false)) return showBanner();
+    if (isLoaded && !isWanted) hideBannerOf(index);
+    if (std::exchange(state->hasQueuedRequest, false)) return showBanner();
     if (!isWanted) return;
     if (!isLoaded) {
         hideBanner();
-        askNext();
+        requestNext();
     } else if (state->cyclingPeriod > 0) {
-        state->cycle = ServiceTimer({.duration = state->cyclingPeriod * 1000, .onTick = showBanner});
+        state->cycleTimer = ServiceTimer({.duration = state->cyclingPeriod * 1000, .onTick = showBanner});
     }
 }
 
 // One is drawn, the others follow; among them the first gets a second chance, though never twice in a row.
-std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& shares) {
-    std::vector<size_t> networks = order(shares, state->random);
+std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& rules) {
+    std::vector<size_t> networks = drawNetworkOrder(rules, state->random);
     if (networks.size() < 2) return networks;
-    const auto priority = [&](size_t index) { return shares[index].backfillPriority; };
+    const auto priority = [&](size_t index) { return rules[index].backfillPriority; };
     const size_t first = networks.front();
     if (priority(first) > 0)
         networks.insert(
@@ -76,18 +76,19 @@ std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& sha
     return networks;
 }
 
-void askNext() {
-    if (state->toAsk.empty()) return;
-    const size_t index = state->toAsk.front();
-    state->toAsk.erase(state->toAsk.begin());
+void requestNext() {
+    if (state->remaining.empty()) return;
+    const size_t index = state->remaining.front();
+    state->remaining.erase(state->remaining.begin());
     state->current = index;
-    state->isAsking = true;
-    const auto answer = [index, request = ++state->request](bool isLoaded) {
-        take(index, request, isLoaded);
+    state->isWaiting = true;
+    const auto respond = [index, generation = ++state->generation](bool isLoaded) {
+        handleResponse(index, generation, isLoaded);
     };
-    state->limit = ServiceTimer({.duration = kTimeLimit, .onTick = [answer] { answer(false); }});
-    if (!Errors::protect([&] { state->entries[index].network->showBanner(state->place, answer); }))
-        answer(false);
+    state->networkTimeout =
+        ServiceTimer({.duration = kNetworkTimeout, .onTick = [respond] { respond(false); }});
+    if (!Errors::protect([&] { state->entries[index].network->showBanner(state->layout, respond); }))
+        respond(false);
 }
 
 }  // namespace
@@ -112,27 +113,27 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
 }
 
 void showBanner() {
-    if (state->isAsking) {
-        state->isNextWanted = true;
+    if (state->isWaiting) {
+        state->hasQueuedRequest = true;
         return;
     }
     hideBanner();
-    std::vector<AdsDocument::SelectionRule> shares;
-    for (const Entry& entry : state->entries) shares.push_back(entry.share);
-    state->toAsk = drawOrder(shares);
-    if (std::ranges::none_of(shares, [](const auto& share) { return share.weight > 0; }))
+    std::vector<AdsDocument::SelectionRule> rules;
+    for (const Entry& entry : state->entries) rules.push_back(entry.rule);
+    state->remaining = drawOrder(rules);
+    if (std::ranges::none_of(rules, [](const auto& rule) { return rule.weight > 0; }))
         return reportAd(
             "ZBAds :: Warning : Trying to display banner from unavailable network or no network enabled");
-    askNext();
+    requestNext();
 }
 
 void hideBanner() {
-    state->isNextWanted = false;
-    state->cycle.cancel();
-    if (const auto shown = std::exchange(state->current, std::nullopt)) hideOf(*shown);
+    state->hasQueuedRequest = false;
+    state->cycleTimer.cancel();
+    if (const auto shown = std::exchange(state->current, std::nullopt)) hideBannerOf(*shown);
 }
 
-void setBannerPosition(Point position) { state->place.position = position; }
-void setAnchorPoint(Point anchor) { state->place.anchor = anchor; }
+void setBannerPosition(Point position) { state->layout.position = position; }
+void setAnchorPoint(Point anchor) { state->layout.anchor = anchor; }
 
 }  // namespace ZBBanner

@@ -12,7 +12,7 @@ namespace {
 
 struct Entry {
     std::string name;
-    AdsDocument::SelectionRule share;
+    AdsDocument::SelectionRule rule;
     IncentivizedNetwork* network;
 };
 
@@ -23,10 +23,10 @@ struct State {
 Service<State> state{"ZBIncentivizedInterstitial"};
 
 // Of the networks that may be chosen at all: a button that offers a video must lead to one.
-std::vector<Entry> available() {
+std::vector<Entry> availableOffers() {
     std::vector<Entry> offers;
     std::ranges::copy_if(state->entries, std::back_inserter(offers), [](const Entry& entry) {
-        return (entry.share.weight > 0 || entry.share.backfillPriority > 0) &&
+        return (entry.rule.weight > 0 || entry.rule.backfillPriority > 0) &&
                entry.network->hasOfferAvailable();
     });
     return offers;
@@ -48,14 +48,14 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
     state->entries.push_back({entry.name, *entry.incentivizedInterstitial, network.videos()});
 }
 
-bool hasOfferAvailable() { return !available().empty(); }
+bool hasOfferAvailable() { return !availableOffers().empty(); }
 
 void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
-    const std::vector<Entry> offers = available();
+    const std::vector<Entry> offers = availableOffers();
     if (offers.empty()) return reportAd("ZBAds :: Warning :: No incentivized offer at the moment");
-    std::vector<AdsDocument::SelectionRule> shares;
-    for (const Entry& offer : offers) shares.push_back(offer.share);
-    const Entry& chosen = offers[order(shares, state->random).front()];
+    std::vector<AdsDocument::SelectionRule> rules;
+    for (const Entry& offer : offers) rules.push_back(offer.rule);
+    const Entry& chosen = offers[drawNetworkOrder(rules, state->random).front()];
     chosen.network->showIncentivizedInterstitial(std::move(onClose), showCloseButton);
 }
 

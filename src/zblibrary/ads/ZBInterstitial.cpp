@@ -22,33 +22,33 @@ namespace ZBInterstitial {
 namespace {
 
 constexpr double kFallbackDelay = 5000;      // ms until the next network is asked too
-constexpr double kTimeLimit = 15'000;        // ms that a network has
+constexpr double kNetworkTimeout = 15'000;   // ms that a network has
 constexpr double kAdTimeout = 15'000;        // ms; one that never says that it was closed is forgotten then
-constexpr double kLongBreak = 30;            // s of suspension that end an ad
+constexpr double kMaxAdSuspension = 30;      // s of suspension that end an ad
 constexpr double kCacheLifetime = 8 * 3600;  // s of suspension that a prepared ad survives
 const std::string kDefaultScreen = "defaultScreen";
 // Who serves a screen whose rule names nobody. All others must be named.
-const std::vector<AdsDocument::ScreenNetwork> kNetworks{
+const std::vector<AdsDocument::ScreenNetwork> kDefaultNetworks{
     {"dummyInterstitial"}, {"chartboost"}, {"playhaven"}, {"mopub"}, {"vungle"},  {"mmedia"},     {"smaato"},
     {"applovin"},          {"inmobi"},     {"adx-1"},     {"adx-2"}, {"nativex"}, {"mobilecore"}, {"tapjoy"}};
 constexpr auto kCounterFile = "ZBInterstitialInfo.json";
 
 struct Entry {
-    AdsDocument::SelectionRule share;
+    AdsDocument::SelectionRule rule;
     InterstitialNetwork* network;
 };
 
 struct Candidates {
     std::vector<std::string> networks;
-    std::vector<AdsDocument::SelectionRule> shares;  // of each, on this screen
+    std::vector<AdsDocument::SelectionRule> rules;  // of each, on this screen
 };
 
 struct Screen {
     double prob = 0;
     double cutOff = 0;  // s
     Candidates candidates;
-    std::vector<std::string> order{};  // in which the networks are asked and their ads chosen
-    bool isInUse = true;               // always has an ad ready, if possible
+    std::vector<std::string> networkOrder{};  // in which the networks are asked and their ads chosen
+    bool keepsAdReady = true;                 // always has an ad ready, if possible
     bool showWhenReady = false;
 };
 
@@ -69,7 +69,7 @@ struct Attempt {
     std::shared_ptr<Preparation> preparation;
     std::string network;
     bool hasSuccessor = false;
-    ServiceTimer begin{}, patience{}, limit{};
+    ServiceTimer startTimer{}, fallbackTimer{}, timeout{};
 };
 
 struct State {
@@ -82,12 +82,12 @@ struct State {
     std::deque<std::string> queue{};  // screens that need an ad
     bool isPreparing = false;         // for the first of them
     std::vector<std::shared_ptr<Attempt>> attempts{};
-    ServiceTimer conclusion{};
+    ServiceTimer conclusionTimer{};
 
-    std::set<std::string, std::less<>> waiting{};  // screens that have asked and were not left since
-    double lastRequest = -std::numeric_limits<double>::infinity();  // s
+    std::set<std::string, std::less<>> waitingScreens{};  // screens that have asked and were not left since
+    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s
     bool isOnScreen = false;
-    ServiceTimer forgetting{};
+    ServiceTimer adTimeout{};
     double suspendedAt = 0;  // s
     Subscription suspend{}, resume{};
     Random random{std::random_device{}()};
@@ -95,34 +95,36 @@ struct State {
 
 Service<State> state{"ZBInterstitial"};
 
-Candidates candidatesFor(const AdsDocument::Screen& rule) {
+Candidates candidatesFor(const AdsDocument::Screen& screen) {
     Candidates candidates;
-    for (const AdsDocument::ScreenNetwork& place : rule.networks ? *rule.networks : kNetworks) {
-        const auto entry = state->networks.find(place.network);
+    for (const AdsDocument::ScreenNetwork& candidate :
+         screen.networks ? *screen.networks : kDefaultNetworks) {
+        const auto entry = state->networks.find(candidate.network);
         const bool isKnown =
-            std::ranges::find(candidates.networks, place.network) != candidates.networks.end();
+            std::ranges::find(candidates.networks, candidate.network) != candidates.networks.end();
         if (entry == state->networks.end() || isKnown) continue;
-        const AdsDocument::SelectionRule& share = entry->second.share;
-        candidates.networks.push_back(place.network);
-        candidates.shares.push_back(
-            {place.weight.value_or(share.weight), place.backfillPriority.value_or(share.backfillPriority)});
+        const AdsDocument::SelectionRule& defaults = entry->second.rule;
+        candidates.networks.push_back(candidate.network);
+        candidates.rules.push_back({candidate.weight.value_or(defaults.weight),
+                                    candidate.backfillPriority.value_or(defaults.backfillPriority)});
     }
     return candidates;
 }
 
 std::vector<std::string> drawOrder(const Candidates& candidates) {
     std::vector<std::string> networks;
-    for (const size_t i : order(candidates.shares, state->random)) networks.push_back(candidates.networks[i]);
+    for (const size_t i : drawNetworkOrder(candidates.rules, state->random))
+        networks.push_back(candidates.networks[i]);
     return networks;
 }
 
 // Whose rules hold for a screen.
-const std::string& screenFor(const std::string& screen) {
+const std::string& configuredScreen(const std::string& screen) {
     return state->screens.contains(screen) ? screen : kDefaultScreen;
 }
 
 const Prepared* readyFor(const std::string& screen) {
-    for (const std::string& network : state->screens[screen].order)
+    for (const std::string& network : state->screens[screen].networkOrder)
         for (const Prepared& each : state->prepared)
             if (each.network == network && (each.ad->screen.empty() || each.ad->screen == screen))
                 return &each;
@@ -137,15 +139,15 @@ void prepare(const std::string& screen) {
     prepareNext();
 }
 
-void fillEmptyScreens() {
+void prepareMissingAds() {
     for (const auto& [name, screen] : state->screens)
-        if (screen.isInUse && !readyFor(name)) prepare(name);
+        if (screen.keepsAdReady && !readyFor(name)) prepare(name);
 }
 
 void onClosed() {
     if (!state) return;
     state->isOnScreen = false;
-    state->forgetting.cancel();
+    state->adTimeout.cancel();
     ZBNotification::announce(kZBInterstitialClosedEvent);
     if (state) prepareNext();
 }
@@ -157,22 +159,22 @@ void drop(const InterstitialNetwork::Ad& ad) {
 void invalidate(const InterstitialNetwork::Ad& ad) {
     if (!state) return;
     drop(ad);
-    fillEmptyScreens();
+    prepareMissingAds();
 }
 
 void display(const Prepared& shown, const std::string& screen) {
     ZBNotification::announce(kZBWillBlockUI);
     state->isOnScreen = true;
-    state->forgetting = ServiceTimer({.duration = kAdTimeout, .onTick = [] { state->isOnScreen = false; }});
+    state->adTimeout = ServiceTimer({.duration = kAdTimeout, .onTick = [] { state->isOnScreen = false; }});
     Errors::protect(
         [&] { state->networks.at(shown.network).network->displayInterstitial(shown.ad, screen); });
     drop(shown.ad);
     prepare(screen);
-    fillEmptyScreens();
+    prepareMissingAds();
 }
 
 bool showReady(const std::string& screen) {
-    if (!state->waiting.contains(screen)) {
+    if (!state->waitingScreens.contains(screen)) {
         reportAd("ZBAds :: WARNING :: Display aborted due to ignore pending");
         return false;
     }
@@ -184,9 +186,9 @@ bool showReady(const std::string& screen) {
 }
 
 // Shows what a network holds without having been asked.
-bool showHeld(const std::string& screen) {
+bool showPreloaded(const std::string& screen) {
     if (!(state->screens[screen].prob > 0)) return false;
-    for (const std::string& network : std::vector(state->screens[screen].order)) {
+    for (const std::string& network : std::vector(state->screens[screen].networkOrder)) {
         InterstitialNetwork::Ad ad;
         Errors::protect([&] { ad = state->networks.at(network).network->getPreparedInterstitial(screen); });
         if (!ad) continue;
@@ -199,7 +201,7 @@ bool showHeld(const std::string& screen) {
 void conclude(Preparation& preparation, bool isReady) {
     if (std::exchange(preparation.isOver, true)) return;
     // Later: a network may answer inside the call that asked it.
-    state->conclusion = ServiceTimer({.onTick = [screen = preparation.screen, isReady] {
+    state->conclusionTimer = ServiceTimer({.onTick = [screen = preparation.screen, isReady] {
         state->queue.pop_front();
         state->isPreparing = false;
         if (std::exchange(state->screens[screen].showWhenReady, false) && isReady) showReady(screen);
@@ -207,16 +209,16 @@ void conclude(Preparation& preparation, bool isReady) {
     }});
 }
 
-void ask(const std::shared_ptr<Preparation>& preparation);
+void startAttempt(const std::shared_ptr<Preparation>& preparation);
 
-void moveOn(Attempt& attempt) {
+void tryNextNetwork(Attempt& attempt) {
     if (attempt.hasSuccessor || attempt.preparation->networks.empty()) return;
     attempt.hasSuccessor = true;
-    ask(attempt.preparation);
+    startAttempt(attempt.preparation);
 }
 
-void take(const std::weak_ptr<Attempt>& asked, const InterstitialNetwork::Ad& ad) {
-    const auto attempt = asked.lock();
+void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const InterstitialNetwork::Ad& ad) {
+    const auto attempt = weakAttempt.lock();
     if (!attempt) return;  // its time was up
     Preparation& preparation = *attempt->preparation;
     if (ad && !ad->screen.empty() && ad->screen != preparation.screen) return;
@@ -225,24 +227,27 @@ void take(const std::weak_ptr<Attempt>& asked, const InterstitialNetwork::Ad& ad
         state->prepared.push_back({ad, attempt->network});
         return conclude(preparation, true);
     }
-    moveOn(*attempt);
+    tryNextNetwork(*attempt);
     if (!attempt->hasSuccessor) conclude(preparation, false);
 }
 
 // The next network of the list.
-void ask(const std::shared_ptr<Preparation>& preparation) {
+void startAttempt(const std::shared_ptr<Preparation>& preparation) {
     const auto attempt = std::make_shared<Attempt>(Attempt{preparation, preparation->networks.front()});
     preparation->networks.pop_front();
     state->attempts.push_back(attempt);
-    const std::weak_ptr<Attempt> asked = attempt;
-    attempt->patience = ServiceTimer({.duration = kFallbackDelay, .onTick = [asked] {
-                                          if (const auto slow = asked.lock()) moveOn(*slow);
-                                      }});
-    attempt->limit = ServiceTimer({.duration = kTimeLimit, .onTick = [asked] { take(asked, nullptr); }});
-    attempt->begin = ServiceTimer({.onTick = [asked] {
-        const auto begun = asked.lock();
+    const std::weak_ptr<Attempt> weakAttempt = attempt;
+    attempt->fallbackTimer = ServiceTimer({.duration = kFallbackDelay, .onTick = [weakAttempt] {
+                                               if (const auto slow = weakAttempt.lock())
+                                                   tryNextNetwork(*slow);
+                                           }});
+    attempt->timeout = ServiceTimer(
+        {.duration = kNetworkTimeout, .onTick = [weakAttempt] { handleResponse(weakAttempt, nullptr); }});
+    attempt->startTimer = ServiceTimer({.onTick = [weakAttempt] {
+        const auto begun = weakAttempt.lock();
         InterstitialNetwork& network = *state->networks.at(begun->network).network;
-        network.prepareInterstitial(begun->preparation->screen, [asked](auto& ad) { take(asked, ad); });
+        network.prepareInterstitial(begun->preparation->screen,
+                                    [weakAttempt](auto& ad) { handleResponse(weakAttempt, ad); });
     }});
 }
 
@@ -252,27 +257,27 @@ void prepareNext() {
     const auto preparation = std::make_shared<Preparation>(Preparation{.screen = state->queue.front()});
     Screen& screen = state->screens[preparation->screen];
     if (screen.prob > 0) {
-        screen.order = drawOrder(screen.candidates);
-        preparation->networks.assign(screen.order.begin(), screen.order.end());
-        if (screen.order.empty())
+        screen.networkOrder = drawOrder(screen.candidates);
+        preparation->networks.assign(screen.networkOrder.begin(), screen.networkOrder.end());
+        if (screen.networkOrder.empty())
             reportAd("ZBAds :: WARNING :: No networks configured for " + preparation->screen);
     }
     if (preparation->networks.empty())
         conclude(*preparation, false);
     else
-        ask(preparation);
+        startAttempt(preparation);
 }
 
 void onResume() {
-    const double away = Clock::wallTime() - state->suspendedAt;
-    if (away > kLongBreak && state->isOnScreen) onClosed();
-    if (away <= kCacheLifetime) return;
+    const double suspendedTime = Clock::wallTime() - state->suspendedAt;
+    if (suspendedTime > kMaxAdSuspension && state->isOnScreen) onClosed();
+    if (suspendedTime <= kCacheLifetime) return;
     for (const auto& [ad, network] : std::vector(state->prepared)) {
-        bool isGood = true;
-        Errors::protect([&] { isGood = state->networks.at(network).network->validateCache(ad); });
-        if (!isGood) drop(ad);
+        bool isValid = true;
+        Errors::protect([&] { isValid = state->networks.at(network).network->validateCache(ad); });
+        if (!isValid) drop(ad);
     }
-    fillEmptyScreens();
+    prepareMissingAds();
 }
 
 }  // namespace
@@ -308,8 +313,8 @@ void addScreens(const AdsDocument& document) {
         Screen screen{.prob = rule.prob,
                       .cutOff = rule.ignoreCutOff ? -1 : document.cutOffTimer,
                       .candidates = candidatesFor(rule),
-                      .isInUse = document.screens->contains(name)};
-        screen.order = drawOrder(screen.candidates);
+                      .keepsAdReady = document.screens->contains(name)};
+        screen.networkOrder = drawOrder(screen.candidates);
         state->screens.insert_or_assign(name, std::move(screen));
         if (rule.initialLoadPriority >= 0) first.emplace(rule.initialLoadPriority, name);
     }
@@ -317,47 +322,47 @@ void addScreens(const AdsDocument& document) {
 }
 
 bool showInterstitial(const std::string& key) {
-    const auto refuse = [](const char* why) {
-        reportAd(std::string("ZBAds :: WARNING :: ").append(why));
+    const auto skip = [](const char* reason) {
+        reportAd(std::string("ZBAds :: WARNING :: ").append(reason));
         return false;
     };
     ++state->showCount;
     ZBTableToFile::write({{"showCount", state->showCount}}, kCounterFile);
-    if (state->showCount <= state->showAfterCalls) return refuse("Still skipping calls");
-    if (state->isOnScreen) return refuse("Interstitial currently on screen, ignoring call");
-    if (state->screens.empty()) return refuse("Unknown screen, ZBInterstitial not configurated");
+    if (state->showCount <= state->showAfterCalls) return skip("Still skipping calls");
+    if (state->isOnScreen) return skip("Interstitial currently on screen, ignoring call");
+    if (state->screens.empty()) return skip("Unknown screen, ZBInterstitial not configurated");
 
-    const std::string& name = screenFor(key);
+    const std::string& name = configuredScreen(key);
     Screen& screen = state->screens[name];
-    screen.isInUse = true;
-    state->waiting.insert(name);
+    screen.keepsAdReady = true;
+    state->waitingScreens.insert(name);
     const double now = Clock::frameTimestamp() / 1000;
-    if (now - state->lastRequest < screen.cutOff) return false;
-    state->lastRequest = now;
+    if (now - state->lastRequestTime < screen.cutOff) return false;
+    state->lastRequestTime = now;
     if (readyFor(name)) return showReady(name);
-    if (showHeld(name)) return true;
+    if (showPreloaded(name)) return true;
     screen.showWhenReady = true;
     prepare(name);
     return true;
 }
 
 bool hasInterstitialReady(const std::string& screen) {
-    return !state->screens.empty() && readyFor(screenFor(screen));
+    return !state->screens.empty() && readyFor(configuredScreen(screen));
 }
 
 void ignorePendingInterstitial() {
-    if (state) state->waiting.clear();  // the last screen may go after the services
+    if (state) state->waitingScreens.clear();  // the last screen may go after the services
 }
 
 void printDebugInformation() {
     reportAd("screensNetworkList");
     for (const auto& [name, screen] : state->screens)
-        reportAd(fmt::format("{}: {}", name, fmt::join(screen.order, ", ")));
+        reportAd(fmt::format("{}: {}", name, fmt::join(screen.networkOrder, ", ")));
     reportAd("screensCache");
     for (const auto& [name, screen] : state->screens) {
         reportAd(name + ": ");
         for (const auto& [ad, network] : state->prepared)
-            if (std::ranges::find(screen.order, network) != screen.order.end() &&
+            if (std::ranges::find(screen.networkOrder, network) != screen.networkOrder.end() &&
                 (ad->screen.empty() || ad->screen == name))
                 reportAd(fmt::format("\t[{} - {}/{}]", fmt::ptr(ad.get()), network,
                                      ad->screen.empty() ? "nil" : ad->screen));

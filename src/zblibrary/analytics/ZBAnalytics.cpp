@@ -29,23 +29,23 @@ struct State {
     AnalyticsTracker& tracker;
     EventLogBackend* eventLog = nullptr;
     ServiceTimer installCheck{};
-    WebRequest sampling{};
-    Subscription errors{};
-    std::set<std::string> toldErrors{};
+    WebRequest sampleRateRequest{};
+    Subscription errorSubscription{};
+    std::set<std::string> reportedErrors{};
 };
 
 Service<State> state{"ZBAnalytics"};
 
 // What was sent before the start: damaged settings, say.
-std::vector<Callback<void(AnalyticsTracker&)>> early;
+std::vector<Callback<void(AnalyticsTracker&)>> earlyHits;
 
 // Tells the tracker, or keeps its own copy of the hit until there is one.
 template <class... Args>
 void send(void (AnalyticsTracker::*hit)(Args...), const std::type_identity_t<Args>&... args) {
-    constexpr size_t kMostEarlyHits = 50;
+    constexpr size_t kMaxEarlyHits = 50;
     if (state) return (state->tracker.*hit)(args...);
-    if (early.size() == kMostEarlyHits) return;
-    early.push_back(
+    if (earlyHits.size() == kMaxEarlyHits) return;
+    earlyHits.push_back(
         [hit,
          kept = std::tuple<std::conditional_t<std::is_same_v<Args, std::string_view>, std::string, Args>...>(
              args...)](AnalyticsTracker& tracker) {
@@ -67,13 +67,13 @@ std::string_view nameOf(ZBStore store) {
     }
 }
 
-void tellOfInstallation(ZBStore store) {
+void reportInstallation(ZBStore store) {
     if (ZBSettings::read(kLoggedInstall, false)) return;
     sendEventHit("ZB-General", "Install", nameOf(store));
     ZBSettings::write(kLoggedInstall, true);
 }
 
-void takeSampleRate(const std::optional<std::string>& document) {
+void applySampleRate(const std::optional<std::string>& document) {
     if (!document || document->empty())
         return Errors::warn("ZBAnalytics :: Error ::  Download of analytics information failed");
     const auto json = parseJson(*document);
@@ -86,8 +86,8 @@ void takeSampleRate(const std::optional<std::string>& document) {
 }
 
 // Once in a run: what fails in every frame must not drown the rest.
-void tellOfError(const std::string& description) {
-    if (state->toldErrors.insert(description).second) sendErrorHit(description);
+void reportNewError(const std::string& description) {
+    if (state->reportedErrors.insert(description).second) sendErrorHit(description);
 }
 
 void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
@@ -95,10 +95,10 @@ void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
     state->tracker.newTracker(property);
     // After everything else has started.
-    state->installCheck = ServiceTimer({.onTick = [store] { tellOfInstallation(store); }});
+    state->installCheck = ServiceTimer({.onTick = [store] { reportInstallation(store); }});
     if (!config.url.empty())
-        state->sampling = WebRequest(
-            {.url = config.url, .onResponse = [](auto& document, auto&) { takeSampleRate(document); }});
+        state->sampleRateRequest = WebRequest(
+            {.url = config.url, .onResponse = [](auto& document, auto&) { applySampleRate(document); }});
 }
 
 void startEventLog(const std::string& key) {
@@ -115,8 +115,8 @@ void startEventLog(const std::string& key) {
 void start(const ZBAnalyticsConfig& config, ZBStore store) {
     state.emplace(State{.tracker = trackerFor(config, store)});
     startTracker(config, store);
-    for (const auto& hit : std::exchange(early, {})) hit(state->tracker);
-    state->errors = Errors::onUnhandled(tellOfError);
+    for (const auto& hit : std::exchange(earlyHits, {})) hit(state->tracker);
+    state->errorSubscription = Errors::onUnhandled(reportNewError);
     startEventLog(config.flurry.of(store));
 }
 

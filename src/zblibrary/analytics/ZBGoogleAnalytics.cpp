@@ -8,32 +8,32 @@ namespace {
 
 class MeasurementTracker : public AnalyticsTracker {
 public:
-    explicit MeasurementTracker(MeasurementPlugin& package) : package_(package) {}
+    explicit MeasurementTracker(MeasurementPlugin& plugin) : plugin_(plugin) {}
 
     void newTracker(std::string_view propertyId) override {
         const auto build = ZBBuildSettingsInfo::read();
         const Json name = NativeBridge::ask("WP8-getAnonId");
-        package_.initialise({.trackingId = std::string(propertyId),
-                             .appName = build.appName,
-                             .appVersion = build.version,
-                             .clientId = name.is_string() ? name.get<std::string>() : ""});
+        plugin_.initialise({.trackingId = std::string(propertyId),
+                            .appName = build.appName,
+                            .appVersion = build.version,
+                            .clientId = name.is_string() ? name.get<std::string>() : ""});
     }
-    void setScreenName(std::string_view name) override { package_.enterScreen(name); }
+    void setScreenName(std::string_view name) override { plugin_.enterScreen(name); }
     void sendEventHit(std::string_view category, std::string_view action, std::string_view label,
                       std::optional<double> value) override {
-        package_.sendEvent(category, action, label, value);
+        plugin_.sendEvent(category, action, label, value);
     }
     void sendSocialHit(std::string_view network, std::string_view action, std::string_view target) override {
-        package_.sendSocial(network, target, action);
+        plugin_.sendSocial(network, target, action);
     }
     void sendTimingHit(std::string_view category, double value, std::string_view name,
                        std::string_view label) override {
-        package_.sendTiming(value, category, name, label);
+        plugin_.sendTiming(value, category, name, label);
     }
-    void sendErrorHit(std::string_view description) override { package_.sendException(description, true); }
+    void sendErrorHit(std::string_view description) override { plugin_.sendException(description, true); }
 
 private:
-    MeasurementPlugin& package_;
+    MeasurementPlugin& plugin_;
 };
 
 }  // namespace
@@ -42,8 +42,8 @@ AnalyticsTracker& ZBGoogleAnalytics::tracker(ZBStore store) {
     static AnalyticsTracker silent;
     if (store == ZBStore::kMicrosoft) {
         static std::optional<MeasurementTracker> measurement;
-        auto* const package = NativePlugin<MeasurementPlugin>::find("ZBNMeasurement");
-        return package ? measurement.emplace(*package) : silent;
+        auto* const plugin = NativePlugin<MeasurementPlugin>::find("ZBNMeasurement");
+        return plugin ? measurement.emplace(*plugin) : silent;
     }
     auto* const plugin = NativePlugin<AnalyticsTracker>::find("ZBNGoogleAnalytics");
     return plugin ? *plugin : silent;

@@ -21,7 +21,8 @@ namespace ZBAudio {
 
 namespace {
 
-constexpr double kLongBreak = 30;  // s of suspension that end an ad whose network never tells of its end
+constexpr double kAdSuspensionTimeout =
+    30;  // s of suspension that end an ad whose network never tells of its end
 
 struct Switch {
     const char* key;
@@ -34,7 +35,7 @@ struct Switch {
 };
 
 // Something that was started, until another takes its channel.
-struct Play {
+struct Playback {
     int channel = 0;
     WeakRef<SoundLifetime> sound;  // empty once that has gone
     bool isMusic;
@@ -42,32 +43,32 @@ struct Play {
     bool isPaused = false;     // by the game
     bool isFadingOut = false;  // and stopped, for whoever asks about the sound
 };
-using Plays = std::vector<std::shared_ptr<Play>>;
+using Playbacks = std::vector<std::shared_ptr<Playback>>;
 
 // Where music was when it began to fade out, and in how many ms it did.
-struct Break {
-    double place = 0;  // ms
-    double fade = 0;
+struct ResumePoint {
+    double position = 0;  // ms
+    double fadeTime = 0;
 };
 
-struct Known {
+struct SoundState {
     WeakRef<SoundLifetime> sound;
     std::optional<Sound::Clip> clip{};  // null when it can't be loaded
     std::optional<size_t> lastVariant{};
-    Break pause{};
+    ResumePoint resumePoint{};
 };
 
 struct State {
     Switch music{"kZBBgmEnabled"};
     Switch effects{"kZBSfxEnabled"};
 
-    std::map<const SoundInfo*, Known> sounds;
-    std::map<int, std::shared_ptr<Play>> plays;  // the last on each channel
+    std::map<const SoundInfo*, SoundState> sounds;
+    std::map<int, std::shared_ptr<Playback>> playbacks;  // the last on each channel
     std::set<const SoundGroup*> mutedGroups;
 
     bool isVideoPlaying = false;
     double suspendedAt = 0;  // s
-    std::vector<Subscription> listening;
+    std::vector<Subscription> subscriptions;
 
     Random random{std::random_device{}()};
 };
@@ -86,93 +87,94 @@ void forEach(const SoundGroup& group, Action&& action) {
 }
 
 // Nothing of another sound that lay in the same place before.
-Known& about(const SoundInfo& sound) {
-    Known& known = state->sounds[&sound];
-    if (!known.sound) known = {.sound = sound.lifetime};
-    return known;
+SoundState& soundStateOf(const SoundInfo& sound) {
+    SoundState& soundState = state->sounds[&sound];
+    if (!soundState.sound) soundState = {.sound = sound.lifetime};
+    return soundState;
 }
 
-bool isOn(const std::shared_ptr<Play>& play) {
-    if (!state || !play) return false;
-    const auto last = state->plays.find(play->channel);
-    return last != state->plays.end() && last->second == play && Sound::isActive(play->channel);
+bool isActive(const std::shared_ptr<Playback>& playback) {
+    if (!state || !playback) return false;
+    const auto last = state->playbacks.find(playback->channel);
+    return last != state->playbacks.end() && last->second == playback && Sound::isActive(playback->channel);
 }
 
 template <class Condition>
-Plays playsWhere(Condition&& condition) {
-    Plays found;
+Playbacks playbacksWhere(Condition&& condition) {
+    Playbacks found;
     if (state)
-        for (const auto& [channel, play] : state->plays)
-            if (isOn(play) && condition(*play)) found.push_back(play);
+        for (const auto& [channel, playback] : state->playbacks)
+            if (isActive(playback) && condition(*playback)) found.push_back(playback);
     return found;
 }
 
-Plays allPlays() {
-    return playsWhere([](const Play&) { return true; });
+Playbacks allPlaybacks() {
+    return playbacksWhere([](const Playback&) { return true; });
 }
 
-Plays playsOn(const Channels& channels) {
-    return playsWhere([&](const Play& play) { return std::ranges::count(channels, play.channel) > 0; });
+Playbacks playbacksOnChannels(const Channels& channels) {
+    return playbacksWhere(
+        [&](const Playback& playback) { return std::ranges::count(channels, playback.channel) > 0; });
 }
 
-Plays playsOf(const SoundInfo& sound) {
-    return playsWhere([&](const Play& play) {
-        bool isOfIt = false;
-        forEach(sound, [&](const SoundInfo& each) { isOfIt |= play.sound.get() == &each.lifetime; });
-        return isOfIt && !play.isFadingOut;
+Playbacks playbacksOf(const SoundInfo& sound) {
+    return playbacksWhere([&](const Playback& playback) {
+        bool isOfSound = false;
+        forEach(sound, [&](const SoundInfo& each) { isOfSound |= playback.sound.get() == &each.lifetime; });
+        return isOfSound && !playback.isFadingOut;
     });
 }
 
 // Answers how many fell silent. The `onComplete` of one may end others, or play the next sound in its place.
-int silence(const Plays& plays) {
-    return static_cast<int>(std::ranges::count_if(plays, [](const auto& play) {
-        if (!isOn(play)) return false;
-        state->plays.erase(play->channel);
-        Sound::stop(play->channel);
+int stopImmediately(const Playbacks& playbacks) {
+    return static_cast<int>(std::ranges::count_if(playbacks, [](const auto& playback) {
+        if (!isActive(playback)) return false;
+        state->playbacks.erase(playback->channel);
+        Sound::stop(playback->channel);
         return true;
     }));
 }
 
-void fadeOut(const std::shared_ptr<Play>& play, double time) {
-    if (!isOn(play)) return;
-    play->isFadingOut = true;
-    Sound::fadeOut(play->channel, time);
+void fadeOut(const std::shared_ptr<Playback>& playback, double time) {
+    if (!isActive(playback)) return;
+    playback->isFadingOut = true;
+    Sound::fadeOut(playback->channel, time);
 }
 
-void follow(const Play& play) {
-    if (play.isPaused || state->isVideoPlaying)
-        Sound::pause(play.channel);
+void updatePaused(const Playback& playback) {
+    if (playback.isPaused || state->isVideoPlaying)
+        Sound::pause(playback.channel);
     else
-        Sound::resume(play.channel);
+        Sound::resume(playback.channel);
 }
 
 // Answers how many of them that concerned.
-int setPaused(const Plays& plays, bool isPaused) {
-    return static_cast<int>(std::ranges::count_if(plays, [&](const auto& play) {
-        const bool hasChanged = std::exchange(play->isPaused, isPaused) != isPaused;
-        follow(*play);
+int setPaused(const Playbacks& playbacks, bool isPaused) {
+    return static_cast<int>(std::ranges::count_if(playbacks, [&](const auto& playback) {
+        const bool hasChanged = std::exchange(playback->isPaused, isPaused) != isPaused;
+        updatePaused(*playback);
         return hasChanged;
     }));
 }
 
 void setVideoPlaying(bool isPlaying) {
     state->isVideoPlaying = isPlaying;
-    for (const auto& play : allPlays()) follow(*play);
+    for (const auto& playback : allPlaybacks()) updatePaused(*playback);
 }
 
 // What was played of it last; null when it has variants and none was.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
-    const auto last = about(sound).lastVariant;
+    const auto last = soundStateOf(sound).lastVariant;
     return last ? &sound.variants[*last] : nullptr;
 }
 
-const SoundInfo& choose(const SoundInfo& sound) {
+const SoundInfo& chooseVariant(const SoundInfo& sound) {
     const size_t count = sound.variants.size();
     if (count == 0) return sound;
-    const SoundInfo* playing = lastPlayed(sound);
-    if (playing && playing->isBackground && playing->loops < 0) return *playing;  // endless music stays
-    std::optional<size_t>& last = about(sound).lastVariant;
+    const SoundInfo* previous = lastPlayed(sound);
+    if (previous && previous->isBackground && previous->loops < 0) return *previous;  // endless music stays
+    std::optional<size_t>& last = soundStateOf(sound).lastVariant;
     size_t next = 0;
     if (sound.sequentialLoop) {
         if (last) next = (*last + 1) % count;
@@ -195,33 +197,34 @@ bool isMuted(const SoundInfo& sound) {
 
 // A click that an ad has swallowed is over; what never ends begins after the ad.
 bool mayPlay(const SoundInfo& sound) {
-    const Switch& its = sound.isBackground ? state->music : state->effects;
-    return its.isOn && (!state->isVideoPlaying || sound.loops < 0) && !isMuted(sound);
+    const Switch& setting = sound.isBackground ? state->music : state->effects;
+    return setting.isOn && (!state->isVideoPlaying || sound.loops < 0) && !isMuted(sound);
 }
 
 // From its beginning the next time.
 void rewind(const SoundInfo& sound, bool shouldDispose) {
-    about(sound).pause = {};
-    if (shouldDispose) about(sound).clip.reset();
+    soundStateOf(sound).resumePoint = {};
+    if (shouldDispose) soundStateOf(sound).clip.reset();
 }
 
 // Music will go on where it is now. What doesn't play can be unloaded.
 void prepareFade(const SoundInfo& sound, double time, bool shouldDispose) {
-    const Plays plays = playsOf(sound);
-    if (!plays.empty() && sound.isBackground)
-        about(sound).pause = {Sound::positionOf(plays.back()->channel), time};
-    else if (plays.empty() && shouldDispose)
+    const Playbacks playbacks = playbacksOf(sound);
+    if (!playbacks.empty() && sound.isBackground)
+        soundStateOf(sound).resumePoint = {Sound::positionOf(playbacks.back()->channel), time};
+    else if (playbacks.empty() && shouldDispose)
         rewind(sound, true);
 }
 
 template <class Condition>
-int stopEvery(bool shouldDispose, Condition&& isMeant) {
+int stopWhere(bool shouldDispose, Condition&& matches) {
     if (!state) return 0;
     const auto sounds = state->sounds;
-    int stopped = silence(playsWhere(
-        [&](const Play& play) { return isMeant(play.isMusic) && (play.isFadingOut || !play.sound); }));
-    for (const auto& [sound, known] : sounds)
-        if (known.sound && known.clip && isMeant(sound->isBackground))
+    int stopped = stopImmediately(playbacksWhere([&](const Playback& playback) {
+        return matches(playback.isMusic) && (playback.isFadingOut || !playback.sound);
+    }));
+    for (const auto& [sound, soundState] : sounds)
+        if (soundState.sound && soundState.clip && matches(sound->isBackground))
             stopped += stopSound(*sound, shouldDispose);
     return stopped;
 }
@@ -230,70 +233,71 @@ int stopEvery(bool shouldDispose, Condition&& isMeant) {
 
 void start() {
     state.emplace();
-    const bool isIntruding = ZBDevices::platform().ios && deviceInfo.isOtherAudioPlaying;
+    const bool isOtherMusicPlaying = ZBDevices::platform().ios && deviceInfo.isOtherAudioPlaying;
     for (Switch* each : {&state->music, &state->effects})
-        each->isOn = ZBSettings::isOn(each->key) && !isIntruding;
+        each->isOn = ZBSettings::isOn(each->key) && !isOtherMusicPlaying;
     const auto endVideo = [] { setVideoPlaying(false); };
-    state->listening.push_back(ZBNotification::listen(kZBAdsWillStartVideo, [] { setVideoPlaying(true); }));
-    state->listening.push_back(ZBNotification::listen(kZBAdsDidStopVideo, endVideo));
-    state->listening.push_back(ZBNotification::listen(kZBInterstitialClosedEvent, endVideo));
-    state->listening.push_back(
+    state->subscriptions.push_back(
+        ZBNotification::listen(kZBAdsWillStartVideo, [] { setVideoPlaying(true); }));
+    state->subscriptions.push_back(ZBNotification::listen(kZBAdsDidStopVideo, endVideo));
+    state->subscriptions.push_back(ZBNotification::listen(kZBInterstitialClosedEvent, endVideo));
+    state->subscriptions.push_back(
         Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); }));
-    state->listening.push_back(Application::on(Application::Event::kResume, [endVideo] {
-        if (Clock::wallTime() - state->suspendedAt > kLongBreak) endVideo();
+    state->subscriptions.push_back(Application::on(Application::Event::kResume, [endVideo] {
+        if (Clock::wallTime() - state->suspendedAt > kAdSuspensionTimeout) endVideo();
     }));
 }
 
 void stop() {
     if (!state) return;
     state->music.isOn = state->effects.isOn = false;  // an `onComplete` plays nothing more
-    silence(allPlays());
+    stopImmediately(allPlaybacks());
     state.reset();
 }
 
-int playSound(const SoundInfo& chosenFrom, PlayParams params) {
-    const SoundInfo& sound = choose(chosenFrom);
+int playSound(const SoundInfo& requested, PlayParams params) {
+    const SoundInfo& sound = chooseVariant(requested);
     if (!mayPlay(sound)) return 0;
-    if (!about(sound).clip) {
+    if (!soundStateOf(sound).clip) {
         Errors::warn("WARNING : ZBAudio : playSound - playing sound was not loaded (will load sound file: '" +
                      sound.file + "')");
         loadSound(sound);
     }
-    const Sound::Clip clip = *about(sound).clip;
+    const Sound::Clip clip = *soundStateOf(sound).clip;
     if (!clip) return 0;  // its loading has told why
-    const Break pause = about(sound).pause;
-    const auto play = std::make_shared<Play>(
-        Play{.sound = sound.lifetime, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
-    Sound::Params playing{.loops = sound.loops,
-                          .start = pause.place,
-                          .duration = sound.duration,
-                          .volume = params.volume,
-                          .pitch = params.pitch,
-                          .fadeIn = std::max(sound.fadein, pause.fade),
-                          .onComplete = std::move(params.onComplete)};
+    const ResumePoint resumePoint = soundStateOf(sound).resumePoint;
+    const auto playback = std::make_shared<Playback>(
+        Playback{.sound = sound.lifetime, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
+    Sound::Params playParams{.loops = sound.loops,
+                             .start = resumePoint.position,
+                             .duration = sound.duration,
+                             .volume = params.volume,
+                             .pitch = params.pitch,
+                             .fadeIn = std::max(sound.fadein, resumePoint.fadeTime),
+                             .onComplete = std::move(params.onComplete)};
     for (const int channel : sound.channels.empty() ? Channels{0} : sound.channels) {
-        playing.channel = channel;
-        play->channel = Sound::play(clip, playing);
-        if (play->channel == 0) continue;
+        playParams.channel = channel;
+        playback->channel = Sound::play(clip, playParams);
+        if (playback->channel == 0) continue;
         // A paused sound may have given way, and whoever heard of that has ended the service, or this sound.
         if (!state) {
-            Sound::stop(play->channel);
+            Sound::stop(playback->channel);
             return 0;
         }
-        state->plays[play->channel] = play;
-        follow(*play);
-        if (play->sound) about(sound).pause = {};
-        return play->channel;
+        state->playbacks[playback->channel] = playback;
+        updatePaused(*playback);
+        if (playback->sound) soundStateOf(sound).resumePoint = {};
+        return playback->channel;
     }
     Errors::warn("WARNING : ZBAudio : playSound - no channel could play '" + sound.file + "'");
     return 0;
 }
 
-void playMusic(const SoundInfo& tune) {
-    if (soundIsPlaying(tune))
-        resumeSound(tune);
+void playMusic(const SoundInfo& music) {
+    if (soundIsPlaying(music))
+        resumeSound(music);
     else
-        playSound(tune);
+        playSound(music);
 }
 
 int playSingleSound(const SoundInfo& sound) {
@@ -306,9 +310,9 @@ void loadSound(const SoundInfo& sound) {
     // Those that have gone still hold what they had loaded.
     std::erase_if(state->sounds, [](const auto& entry) { return !entry.second.sound; });
     forEach(sound, [](const SoundInfo& each) {
-        Known& known = about(each);
-        if (known.clip) return;  // or has failed to load
-        known.clip =
+        SoundState& soundState = soundStateOf(each);
+        if (soundState.clip) return;  // or has failed to load
+        soundState.clip =
             Sound::load(each.file, each.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
     });
 }
@@ -317,44 +321,45 @@ void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
 
 bool soundIsLoaded(const SoundInfo& sound) {
     bool isLoaded = true;
-    forEach(sound, [&](const SoundInfo& each) { isLoaded &= about(each).clip.value_or(nullptr) != nullptr; });
+    forEach(sound,
+            [&](const SoundInfo& each) { isLoaded &= soundStateOf(each).clip.value_or(nullptr) != nullptr; });
     return isLoaded;
 }
 
-bool soundIsPlaying(const SoundInfo& sound) { return !playsOf(sound).empty(); }
+bool soundIsPlaying(const SoundInfo& sound) { return !playbacksOf(sound).empty(); }
 
 int stopSound(const SoundInfo& sound, bool shouldDispose) {
     if (!state) return 0;
-    about(sound).lastVariant.reset();
-    const Plays plays = playsOf(sound);
+    soundStateOf(sound).lastVariant.reset();
+    const Playbacks playbacks = playbacksOf(sound);
     forEach(sound, [&](const SoundInfo& each) {
         if (each.fadeout > 0)
             prepareFade(each, each.fadeout, shouldDispose);
         else
             rewind(each, shouldDispose);
     });
-    int silenced = 0;
-    for (const auto& play : plays) {
-        if (play->fadeout > 0)
-            fadeOut(play, play->fadeout);
+    int stopped = 0;
+    for (const auto& playback : playbacks) {
+        if (playback->fadeout > 0)
+            fadeOut(playback, playback->fadeout);
         else
-            silenced += silence({play});
+            stopped += stopImmediately({playback});
     }
-    return silenced;
+    return stopped;
 }
 
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     if (!state) return;
-    const Plays plays = playsOf(sound);
+    const Playbacks playbacks = playbacksOf(sound);
     forEach(sound, [&](const SoundInfo& each) { prepareFade(each, time, shouldDispose); });
-    for (const auto& play : plays) fadeOut(play, time);
+    for (const auto& playback : playbacks) fadeOut(playback, time);
 }
 
-void pauseSound(const SoundInfo& sound) { setPaused(playsOf(sound), true); }
-void resumeSound(const SoundInfo& sound) { setPaused(playsOf(sound), false); }
+void pauseSound(const SoundInfo& sound) { setPaused(playbacksOf(sound), true); }
+void resumeSound(const SoundInfo& sound) { setPaused(playbacksOf(sound), false); }
 
 void setSoundVolume(const SoundInfo& sound, double volume) {
-    for (const auto& play : playsOf(sound)) Sound::setVolume(play->channel, volume);
+    for (const auto& playback : playbacksOf(sound)) Sound::setVolume(playback->channel, volume);
 }
 
 void stopGroup(const SoundGroup& group, bool shouldDispose) {
@@ -365,22 +370,22 @@ void pauseGroup(const SoundGroup& group) { forEach(group, pauseSound); }
 void resumeGroup(const SoundGroup& group) { forEach(group, resumeSound); }
 
 int stopBgm(bool shouldDispose) {
-    return stopEvery(shouldDispose, [](bool isMusic) { return isMusic; });
+    return stopWhere(shouldDispose, [](bool isMusic) { return isMusic; });
 }
 
 int stopSfx(bool shouldDispose) {
-    return stopEvery(shouldDispose, [](bool isMusic) { return !isMusic; });
+    return stopWhere(shouldDispose, [](bool isMusic) { return !isMusic; });
 }
 
 int stopAll(bool shouldDispose) {
-    return stopEvery(shouldDispose, [](bool) { return true; });
+    return stopWhere(shouldDispose, [](bool) { return true; });
 }
 
-int stopChannels(const Channels& channels) { return silence(playsOn(channels)); }
-int pauseChannels(const Channels& channels) { return setPaused(playsOn(channels), true); }
-int resumeChannels(const Channels& channels) { return setPaused(playsOn(channels), false); }
-void pauseAllChannels() { setPaused(allPlays(), true); }
-void resumeAllChannels() { setPaused(allPlays(), false); }
+int stopChannels(const Channels& channels) { return stopImmediately(playbacksOnChannels(channels)); }
+int pauseChannels(const Channels& channels) { return setPaused(playbacksOnChannels(channels), true); }
+int resumeChannels(const Channels& channels) { return setPaused(playbacksOnChannels(channels), false); }
+void pauseAllChannels() { setPaused(allPlaybacks(), true); }
+void resumeAllChannels() { setPaused(allPlaybacks(), false); }
 
 void muteGroup(const SoundGroup& group, bool keepPlaying) {
     if (!keepPlaying) stopGroup(group);

@@ -15,20 +15,20 @@ DPad::DPad(const Params& params)
                                             {Direction::kRight, params.right},
                                             {Direction::kDown, params.down}}) {
         if (button.defaultFrame.empty()) continue;
-        const auto addLook = [&](const std::string& frame, bool isShown) {
-            Image& look = add<Image>(
+        const auto addImage = [&](const std::string& frame, bool isShown) {
+            Image& image = add<Image>(
                 ImageParams{.image = button.sheet.empty() ? params.sheet : button.sheet, .frame = frame});
-            look.moveTo(button.offset);
-            look.visible = isShown;
-            return &look;
+            image.moveTo(button.offset);
+            image.visible = isShown;
+            return &image;
         };
-        buttons_[static_cast<size_t>(direction)] = {addLook(button.defaultFrame, true),
-                                                    addLook(button.overFrame, false)};
+        buttons_[static_cast<size_t>(direction)] = {addImage(button.defaultFrame, true),
+                                                    addImage(button.overFrame, false)};
     }
-    const Rect pictures = box();
+    const Rect imagesRect = box();
     const double padding = params.padding;
-    add<TouchArea>(Rect{pictures.x - padding, pictures.y - padding, pictures.width + 2 * padding,
-                        pictures.height + 2 * padding});
+    add<TouchArea>(Rect{imagesRect.x - padding, imagesRect.y - padding, imagesRect.width + 2 * padding,
+                        imagesRect.height + 2 * padding});
     onTouch = [this](const Touch& touch) {
         handle(touch);
         return true;
@@ -38,12 +38,12 @@ DPad::DPad(const Params& params)
 // The one whose way the finger has gone furthest from the middle; nothing where that one is missing.
 std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     const Point finger = contentToLocal(content);
-    const Rect all = box();
-    if (!all.contains(finger)) return std::nullopt;
-    const double right = finger.x / std::max(-all.x, all.right());
-    const double down = finger.y / std::max(-all.y, all.bottom());
-    const double ways[] = {-down, right, down, -right};  // by their direction
-    const auto furthest = static_cast<size_t>(std::ranges::max_element(ways) - ways);
+    const Rect bounds = box();
+    if (!bounds.contains(finger)) return std::nullopt;
+    const double right = finger.x / std::max(-bounds.x, bounds.right());
+    const double down = finger.y / std::max(-bounds.y, bounds.bottom());
+    const double distances[] = {-down, right, down, -right};  // by their direction
+    const auto furthest = static_cast<size_t>(std::ranges::max_element(distances) - distances);
     return buttons_[furthest].released ? std::optional(static_cast<Direction>(furthest)) : std::nullopt;
 }
 
@@ -51,17 +51,17 @@ void DPad::handle(const Touch& touch) {
     using Phase = DPadEvent::Phase;
     // Also of a thumb that came down beside the pad: its end must be heard, wherever it is.
     if (!touch.isOver()) Touches::setFocus(touch.id, *this);
-    const auto known = std::ranges::find(fingers_, touch.id, &Touch::id);
-    const bool isLatest = known == fingers_.end() || known + 1 == fingers_.end();
+    const auto entry = std::ranges::find(touches_, touch.id, &Touch::id);
+    const bool isLatest = entry == touches_.end() || entry + 1 == touches_.end();
     if (touch.isOver())
-        std::erase_if(fingers_, [&](const Touch& each) { return each.id == touch.id; });
-    else if (known == fingers_.end())
-        fingers_.push_back(touch);
+        std::erase_if(touches_, [&](const Touch& each) { return each.id == touch.id; });
+    else if (entry == touches_.end())
+        touches_.push_back(touch);
     else
-        *known = touch;
+        *entry = touch;
     if (!isLatest) return;
 
-    const auto button = fingers_.empty() ? std::nullopt : buttonAt(fingers_.back().position);
+    const auto button = touches_.empty() ? std::nullopt : buttonAt(touches_.back().position);
     const bool hasBegun = touch.phase == Touch::Phase::kBegan;
     if (button && button == pressed_ && !hasBegun) {
         if (!touch.isOver()) announce(Phase::kMoved, button);
@@ -84,13 +84,14 @@ void DPad::pressButton(std::optional<Direction> button) {
         buttons_[i].released->visible = !isPressed;
         buttons_[i].pressed->visible = isPressed;
     }
-    hold_.cancel();
+    repeatTimer_.cancel();
     if (!button || !holdDelayTime_) return;
-    hold_ = Timer({.duration = *holdDelayTime_, .onTick = [this] {
-                       hold_ = Timer({.duration = holdRefreshTime_, .count = kEndlessCount, .onTick = [this] {
-                                          announce(DPadEvent::Phase::kPressed, pressed_);
-                                      }});
-                   }});
+    repeatTimer_ = Timer({.duration = *holdDelayTime_, .onTick = [this] {
+                              repeatTimer_ = Timer(
+                                  {.duration = holdRefreshTime_, .count = kEndlessCount, .onTick = [this] {
+                                       announce(DPadEvent::Phase::kPressed, pressed_);
+                                   }});
+                          }});
 }
 
 void DPad::announce(DPadEvent::Phase phase, std::optional<Direction> button) {

@@ -71,10 +71,10 @@ private:
     void announce(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<ButtonImages, 4> buttons_;  // by their direction
-    std::vector<Touch> fingers_;  // the latest one steers, and gives way to the one before when it lifts
+    std::vector<Touch> touches_;  // the latest one steers, and gives way to the one before when it lifts
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;
     bool isPressAnnounced_ = false;  // that it is pressed, and so of its release
-    Timer hold_;
+    Timer repeatTimer_;
 };

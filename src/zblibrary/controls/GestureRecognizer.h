@@ -43,7 +43,7 @@ public:
 
 private:
     void handle(const Touch& touch);
-    void analyse();
+    void reportGesture();
 
     struct Finger {
         Touch touch;
@@ -53,7 +53,7 @@ private:
     WeakRef<Node> group_;
     OnGesture callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
-    std::set<std::int64_t> touches_;          // that began on the parent
-    Subscription severalFingers_;
-    Subscription listening_;
+    std::set<std::int64_t> touchIds_;         // that began on the parent
+    Subscription multitouch_;
+    Subscription subscription_;
 };

@@ -9,13 +9,13 @@
 
 namespace {
 
-constexpr double kFirstWait = 30;  // ms
-constexpr int kMostWaits = 11;
-constexpr double kAtRest = 1;   // units a second
-constexpr double kSlow = 100;   // below that it is looked at again in the next frame
-constexpr double kShare = 450;  // ms of a second's way after which it is looked at
+constexpr double kFirstCheckDelay = 30;  // ms
+constexpr int kMaxTravelChecks = 11;
+constexpr double kRestSpeed = 1;              // units a second
+constexpr double kSlowSpeed = 100;            // below that it is looked at again in the next frame
+constexpr double kCheckDelayPerSecond = 450;  // ms of a second's way after which it is looked at
 
-bool isThere(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
+bool exists(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 
 Physics::Body::Params sensorOf(const Rect& area) {
     return {.parts = {{PhysicsPart::rectangle(area)}},
@@ -60,7 +60,7 @@ void Latchable::setLatchControlsActive(bool active) {
 }
 
 void Latchable::finishTouch() {
-    if (finger_ != 0) Touches::releaseFocus(std::exchange(finger_, 0));
+    if (dragTouchId_ != 0) Touches::releaseFocus(std::exchange(dragTouchId_, 0));
     dragJoint_.reset();
 }
 
@@ -69,16 +69,16 @@ bool Latchable::handle(const Touch& touch) {
     onTouched(touch);
     if (!isActive_) return false;
     if (!parent()) return true;  // the listener has removed it
-    const Point place = parent()->contentToLocal(touch.position);
+    const Point fingerPosition = parent()->contentToLocal(touch.position);
     if (touch.phase == Touch::Phase::kBegan) {
         finishTouch();
         latchJoint_.reset();
-        finger_ = touch.id;
-        Touches::setFocus(finger_, *this);
-        dragJoint_.emplace(*body_, place, joint_);
-    } else if (touch.id == finger_ && !touch.isOver()) {
-        dragJoint_->setTarget(place);
-    } else if (touch.id == finger_) {
+        dragTouchId_ = touch.id;
+        Touches::setFocus(dragTouchId_, *this);
+        dragJoint_.emplace(*body_, fingerPosition, joint_);
+    } else if (touch.id == dragTouchId_ && !touch.isOver()) {
+        dragJoint_->setTarget(fingerPosition);
+    } else if (touch.id == dragTouchId_) {
         finishTouch();
         if (Latch* latch = getPreferredLatch()) latchTo(latch);
     }
@@ -86,92 +86,94 @@ bool Latchable::handle(const Touch& touch) {
 }
 
 void Latchable::handleContact(Physics::Body& other, bool begins) {
-    const bool isHeard = isActive_ && state() != State::kDead;
-    const WeakRef<Physics::Body> met(other);
-    if (isHeard) onCollision(other, begins);
+    const bool isListening = isActive_ && state() != State::kDead;
+    const WeakRef<Physics::Body> otherBody(other);
+    if (isListening) onCollision(other, begins);
     // The listener may have ended the latch, or removed this.
-    auto* latch = parent() ? dynamic_cast<Latch*>(met.get()) : nullptr;
+    auto* latch = parent() ? dynamic_cast<Latch*>(otherBody.get()) : nullptr;
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) changeOverlapCount(*latch, begins ? 1 : -1);
-    if (isHeard) (begins ? onHoverLatch : onUnhoverLatch)(*latch);
+    if (isListening) (begins ? onHoverLatch : onUnhoverLatch)(*latch);
 }
 
 void Latchable::changeOverlapCount(Latch& latch, int change) {
-    auto overlap = std::ranges::find(latches_, &latch, [](const Overlap& each) { return each.latch.get(); });
-    if (overlap == latches_.end()) overlap = latches_.insert(overlap, {latch, 0});
+    auto overlap = std::ranges::find(overlaps_, &latch, [](const Overlap& each) { return each.latch.get(); });
+    if (overlap == overlaps_.end()) overlap = overlaps_.insert(overlap, {latch, 0});
     overlap->count += change;
-    std::erase_if(latches_, [](const Overlap& each) { return !each.latch || each.count <= 0; });
+    std::erase_if(overlaps_, [](const Overlap& each) { return !each.latch || each.count <= 0; });
 }
 
 Point Latchable::offsetTo(const Latch& latch) const { return latch.position() - position() - offset_; }
 
 Latch* Latchable::getPreferredLatch() const {
     Latch* nearest = nullptr;
-    double least = 0;
-    for (const Overlap& overlap : latches_) {
+    double leastDistance = 0;
+    for (const Overlap& overlap : overlaps_) {
         Latch* latch = overlap.latch.get();
-        if (!isThere(latch) || latch == current_.get() || latch->latchFull) continue;
+        if (!exists(latch) || latch == currentLatch_.get() || latch->latchFull) continue;
         const double distance = std::abs(offsetTo(*latch).x) + std::abs(offsetTo(*latch).y);
-        if (nearest && distance >= least) continue;
+        if (nearest && distance >= leastDistance) continue;
         nearest = latch;
-        least = distance;
+        leastDistance = distance;
     }
-    return nearest ? nearest : current_.get();
+    return nearest ? nearest : currentLatch_.get();
 }
 
 void Latchable::cleanLatches() {
-    std::erase_if(latches_, [this](const Overlap& overlap) {
+    std::erase_if(overlaps_, [this](const Overlap& overlap) {
         const Latch* latch = overlap.latch.get();
         return !latch ||
-               (latch != current_.get() && (latch->latchFull || !latchesTo.contains(latch->latchType)));
+               (latch != currentLatch_.get() && (latch->latchFull || !latchesTo.contains(latch->latchType)));
     });
 }
 
 void Latchable::setCurrentLatch(Latch* latch) {
     if (!latch) {
-        current_ = {};
+        currentLatch_ = {};
         latchJoint_.reset();
-    } else if (isActive_ && isThere(latch) && latch != current_.get() && latch != body_.get()) {
-        current_ = latch;
+    } else if (isActive_ && exists(latch) && latch != currentLatch_.get() && latch != body_.get()) {
+        currentLatch_ = latch;
     }
 }
 
 void Latchable::latchTo(Latch* latch) {
-    if (!isActive_ || finger_ != 0) return;
+    if (!isActive_ || dragTouchId_ != 0) return;
     setCurrentLatch(latch);
     latchJoint_.reset();
     isTravelling_ = true;
-    if (!isThere(latch)) {
-        scheduleTravelCheck(0, kMostWaits);
+    if (!exists(latch)) {
+        scheduleTravelCheck(0, kMaxTravelChecks);
         return onLatch(nullptr);
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
     // Bodies move after the timers of a frame: the first look must not come before the first move.
     if (offsetTo(*latch) == Point{})
-        scheduleTravelCheck(0, kMostWaits);
+        scheduleTravelCheck(0, kMaxTravelChecks);
     else
-        scheduleTravelCheck(Frame::duration() + kFirstWait, 1);
+        scheduleTravelCheck(Frame::duration() + kFirstCheckDelay, 1);
     onLatch(latch);
 }
 
-void Latchable::scheduleTravelCheck(double ms, int waits) {
-    timers.start("kLatchTravel",
-                 ServiceTimer({.duration = ms, .onTick = [this, waits] { checkTravel(waits); }}));
+void Latchable::scheduleTravelCheck(double delay, int checkCount) {
+    timers.start("kLatchTravel", ServiceTimer({.duration = delay,
+                                               .onTick = [this, checkCount] { checkTravel(checkCount); }}));
 }
 
-void Latchable::checkTravel(int waits) {
+void Latchable::checkTravel(int checkCount) {
     const Point velocity = body_->velocity();
     const Point speed{std::abs(velocity.x), std::abs(velocity.y)};
-    if (!isThere(current_.get()) || speed.x + speed.y < kAtRest || waits >= kMostWaits) return finishTravel();
-    const Point left = offsetTo(*current_);
-    const bool isAcross = std::abs(left.x) >= std::abs(left.y);
-    const double distance = std::abs(isAcross ? left.x : left.y);
-    const double along = isAcross ? speed.x : speed.y;
-    scheduleTravelCheck(along > kSlow ? kShare * distance / along : 0, waits + 1);
+    if (!exists(currentLatch_.get()) || speed.x + speed.y < kRestSpeed || checkCount >= kMaxTravelChecks)
+        return finishTravel();
+    const Point remaining = offsetTo(*currentLatch_);
+    const bool isHorizontal = std::abs(remaining.x) >= std::abs(remaining.y);
+    const double distance = std::abs(isHorizontal ? remaining.x : remaining.y);
+    const double axisSpeed = isHorizontal ? speed.x : speed.y;
+    scheduleTravelCheck(axisSpeed > kSlowSpeed ? kCheckDelayPerSecond * distance / axisSpeed : 0,
+                        checkCount + 1);
 }
 
 void Latchable::finishTravel() {
     isTravelling_ = false;
-    onDidLatch(isThere(current_.get()) ? current_.get() : nullptr);
+    onDidLatch(exists(currentLatch_.get()) ? currentLatch_.get() : nullptr);
 }

@@ -51,7 +51,7 @@ public:
     // Sends it there at once; null: nowhere. Touches go through it while it is on its way.
     void latchTo(Latch* latch);
     void setCurrentLatch(Latch* latch);
-    Latch* currentLatch() const { return current_.get(); }
+    Latch* currentLatch() const { return currentLatch_.get(); }
 
     // The nearest of those that it overlaps and that take it; without any, the one that it came from.
     Latch* getPreferredLatch() const;
@@ -81,8 +81,8 @@ private:
     void handleContact(Physics::Body& other, bool begins);
     void changeOverlapCount(Latch& latch, int change);
     void finishTouch();
-    void scheduleTravelCheck(double ms, int waits);
-    void checkTravel(int waits);
+    void scheduleTravelCheck(double delay, int checkCount);
+    void checkTravel(int checkCount);
     void finishTravel();
     Point offsetTo(const Latch& latch) const;
 
@@ -91,9 +91,9 @@ private:
     std::unique_ptr<Latch> body_;
     std::optional<Physics::MouseJoint> dragJoint_;
     std::optional<Physics::MouseJoint> latchJoint_;
-    std::vector<Overlap> latches_;
-    WeakRef<Latch> current_;
+    std::vector<Overlap> overlaps_;
+    WeakRef<Latch> currentLatch_;
     bool isActive_ = false;
     bool isTravelling_ = false;
-    std::int64_t finger_ = 0;  // the touch that drags it
+    std::int64_t dragTouchId_ = 0;  // the touch that drags it
 };

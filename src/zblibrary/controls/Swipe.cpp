@@ -5,34 +5,36 @@
 
 namespace {
 
-class Swipes {
+class SwipeListener {
 public:
-    Swipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params)
+    SwipeListener(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params)
         : node_(node), onSwipe_(std::move(onSwipe)), params_(params) {}
 
-    void follow(const Touch& touch) {
+    void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
         // The latest finger counts, from its first move here if it came down on something else.
-        if (touch.id > touch_ && !touch.isOver()) {
-            touch_ = touch.id;
+        if (touch.id > touchId_ && !touch.isOver()) {
+            touchId_ = touch.id;
             startTime_ = touch.time;
             hasSwiped_ = false;
         }
-        if (touch.id != touch_ || hasSwiped_) return;
-        const Point way = touch.position - touch.start;
+        if (touch.id != touchId_ || hasSwiped_) return;
+        const Point delta = touch.position - touch.start;
         if (touch.phase == Touch::Phase::kMoved) {
-            if (std::abs(way.x) > params_.xLimit) tell(way.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
-            if (std::abs(way.y) > params_.yLimit) tell(way.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
+            if (std::abs(delta.x) > params_.xLimit) notify(delta.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
+            if (std::abs(delta.y) > params_.yLimit) notify(delta.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
         } else if (touch.phase == Touch::Phase::kEnded) {
-            const double least = params_.speedSensitivity * (touch.time - startTime_) / 1000;
-            const auto isFast = [&](double distance) { return distance != 0 && std::abs(distance) >= least; };
-            if (isFast(way.x)) tell(way.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
-            if (isFast(way.y)) tell(way.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
+            const double minDistance = params_.speedSensitivity * (touch.time - startTime_) / 1000;
+            const auto isFast = [&](double distance) {
+                return distance != 0 && std::abs(distance) >= minDistance;
+            };
+            if (isFast(delta.x)) notify(delta.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
+            if (isFast(delta.y)) notify(delta.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
         }
     }
 
 private:
-    void tell(Swipe swipe, const Touch& touch) {
+    void notify(Swipe swipe, const Touch& touch) {
         if (!node_) return;  // the first of two has removed it
         Touches::releaseFocus(touch.id);
         hasSwiped_ = true;
@@ -42,7 +44,7 @@ private:
     WeakRef<Node> node_;
     Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
-    std::int64_t touch_ = 0;  // the latest; they count up
+    std::int64_t touchId_ = 0;  // the latest; they count up
     double startTime_ = 0;
     bool hasSwiped_ = false;
 };
@@ -50,9 +52,9 @@ private:
 }  // namespace
 
 Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params) {
-    const auto swipes = std::make_shared<Swipes>(node, std::move(onSwipe), params);
-    return node.addTouchListener([swipes](const Touch& touch) {
-        swipes->follow(touch);
+    const auto listener = std::make_shared<SwipeListener>(node, std::move(onSwipe), params);
+    return node.addTouchListener([listener](const Touch& touch) {
+        listener->handle(touch);
         return false;
     });
 }

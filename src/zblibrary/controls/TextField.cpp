@@ -19,19 +19,19 @@ bool isSpace(char letter) { return letter == ' ' || letter == '\t' || letter == 
 // A word with what may end a line behind it: hyphens and white space.
 std::vector<std::string> wordsOf(const std::string& paragraph) {
     std::vector<std::string> words;
-    size_t place = 0;
-    const auto skip = [&](auto&& belongs) {
-        while (place < paragraph.size() && belongs(paragraph[place])) ++place;
+    size_t index = 0;
+    const auto skip = [&](auto&& matches) {
+        while (index < paragraph.size() && matches(paragraph[index])) ++index;
     };
     skip(isSpace);
-    while (place < paragraph.size()) {
-        const size_t start = place;
+    while (index < paragraph.size()) {
+        const size_t start = index;
         const auto isHyphen = [](char letter) { return letter == '-'; };
         skip(isHyphen);  // of a number below 0
         skip([&](char letter) { return !isSpace(letter) && !isHyphen(letter); });
         skip(isHyphen);
         skip(isSpace);
-        words.push_back(paragraph.substr(start, place - start));
+        words.push_back(paragraph.substr(start, index - start));
     }
     return words;
 }
@@ -55,7 +55,7 @@ std::vector<std::string> linesOf(const WrappedTextParams& params) {
     return lines;
 }
 
-std::string cutTo(size_t length, std::string text) {
+std::string truncate(size_t length, std::string text) {
     if (text.size() <= length) return text;
     while (length > 0 && (static_cast<unsigned char>(text[length]) & 0xc0) == 0x80) --length;
     return text.substr(0, length);
@@ -67,11 +67,11 @@ std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params) {
     auto group = std::make_unique<Group>();
     const std::vector<std::string> lines = linesOf(params);
     const double step = kLineHeight * params.size;
-    const double above = step * static_cast<double>(std::max<size_t>(lines.size(), 1) - 1);
+    const double heightAboveLastLine = step * static_cast<double>(std::max<size_t>(lines.size(), 1) - 1);
     auto& background = group->add<Rectangle>(
-        {.size = {params.width, 2 * params.size + above}, .fill = params.backgroundColor});
-    background.y = -above / 2;
-    double y = -above;
+        {.size = {params.width, 2 * params.size + heightAboveLastLine}, .fill = params.backgroundColor});
+    background.y = -heightAboveLastLine / 2;
+    double y = -heightAboveLastLine;
     for (const std::string& line : lines) {
         Text& text = group->add<Text>(
             {.text = line,
@@ -119,12 +119,12 @@ void TextField::openInput() {
                           .onEdit = [this](const std::string& edited) { edit(edited); },
                           .onSubmit = [this] { closeInput(); }});
     textArea_->visible = false;
-    auto& elsewhere = Stage::top().add<TouchArea>(Screen::geometry().visible);
-    elsewhere.onTouch = [field = WeakRef<TextField>(this)](const Touch& touch) {
+    auto& outside = Stage::top().add<TouchArea>(Screen::geometry().visible);
+    outside.onTouch = [field = WeakRef<TextField>(this)](const Touch& touch) {
         if (field && touch.phase == Touch::Phase::kBegan) field->closeInput();
         return true;
     };
-    outsideArea_ = elsewhere;
+    outsideArea_ = outside;
     backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { closeInput(); });
 }
 
@@ -136,7 +136,7 @@ void TextField::closeInput() {
 }
 
 void TextField::setText(const std::string& text) {
-    params_.text.text = cutTo(params_.maxLength, text);
+    params_.text.text = truncate(params_.maxLength, text);
     if (input_ && input_->text() != params_.text.text) input_->setText(params_.text.text);
     updateText();
     if (input_) input_->setRect(linesRect());

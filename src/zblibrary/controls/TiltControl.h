@@ -44,10 +44,10 @@ private:
 
     Params params_;
     Point position_;
-    bool areAxesExchanged_ = false;
+    bool areAxesSwapped_ = false;
     double sign_ = 1;
-    Accelerometer::Reading last_{};    // its axes are the control's
-    Accelerometer::Reading offset_{};  // added to every reading
+    Accelerometer::Reading lastReading_{};  // its axes are the control's
+    Accelerometer::Reading offset_{};       // added to every reading
     Point total_;
-    Subscription readings_, turns_;
+    Subscription readingSubscription_, orientationSubscription_;
 };

@@ -3,18 +3,18 @@
 #include <algorithm>
 
 void TouchControl::activate() {
-    if (listening_ || !group_) return;
-    listening_ = group_->addTouchListener([this](const Touch& touch) {
+    if (subscription_ || !group_) return;
+    subscription_ = group_->addTouchListener([this](const Touch& touch) {
         handle(touch);
         return true;
     });
 }
 
 void TouchControl::deactivate() {
-    listening_.cancel();
+    subscription_.cancel();
     for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
     touches_.clear();
-    ending_.runUnlessBusy(
+    endGuard_.runUnlessBusy(
         [end = Touch{.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})}] {
             ZBNotification::announce(kTouchControl, end);
         });
@@ -46,7 +46,7 @@ void TouchControl::announce(const Touch& touch) {
     position_ = touch.position;
     const Callback<void()> announce = [touch] { ZBNotification::announce(kTouchControl, touch); };
     if (touch.isOver())
-        ending_.runUnlessBusy(announce);
+        endGuard_.runUnlessBusy(announce);
     else
         announce();
 }

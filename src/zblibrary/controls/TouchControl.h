@@ -31,6 +31,6 @@ private:
     WeakRef<Node> group_;
     std::optional<Point> position_;
     std::vector<Touch> touches_;  // as they were last; the latest finger counts
-    Subscription listening_;
-    ReentrancyGuard ending_;
+    Subscription subscription_;
+    ReentrancyGuard endGuard_;
 };

@@ -1,5 +1,5 @@
 // For what is told inside the very call that brings it: a value is replaced, a steering ends. Whoever hears
-// of it may make the same call again, and must not set off an endless round.
+// of it may make the same call again, and must not set off an endless state.
 #pragma once
 
 #include <memory>
@@ -13,46 +13,46 @@ class ReentrancyGuard {
 public:
     // Nothing when it is called while another one is being told.
     void runUnlessBusy(const Callback<void()>& action) {
-        if (!round_->isRunning) run(round_, action);
+        if (!state_->isRunning) run(state_, action);
     }
 
     // At once, or in the next frame when another one is being told.
     void runOrDefer(Callback<void()> action) {
-        if (round_->isRunning)
+        if (state_->isRunning)
             runNextFrame(std::move(action));
         else
-            run(round_, action);
+            run(state_, action);
     }
 
     // In the next frame, unless this has ended by then.
     void runNextFrame(Callback<void()> action) {
-        round_->waiting.push_back(std::move(action));
-        if (round_->nextFrame) return;
-        round_->nextFrame = Frame::onEach([weak = std::weak_ptr(round_)] {
-            std::vector<Callback<void()>> waiting;
-            if (const auto round = weak.lock()) {
-                round->nextFrame.cancel();
-                waiting.swap(round->waiting);
+        state_->deferred.push_back(std::move(action));
+        if (state_->nextFrame) return;
+        state_->nextFrame = Frame::onEach([weak = std::weak_ptr(state_)] {
+            std::vector<Callback<void()>> deferred;
+            if (const auto state = weak.lock()) {
+                state->nextFrame.cancel();
+                deferred.swap(state->deferred);
             }
             // Any of them may end the object, and the rest with it.
-            for (const auto& each : waiting)
-                if (const auto round = weak.lock()) run(round, each);
+            for (const auto& each : deferred)
+                if (const auto state = weak.lock()) run(state, each);
         });
     }
 
 private:
-    struct Round {
+    struct State {
         bool isRunning = false;
-        std::vector<Callback<void()>> waiting{};
+        std::vector<Callback<void()>> deferred{};
         Subscription nextFrame{};
     };
 
-    // The object may go meanwhile, and its round with it.
-    static void run(const std::shared_ptr<Round> round, const Callback<void()>& action) {
-        round->isRunning = true;
+    // The object may go meanwhile, and its state with it.
+    static void run(const std::shared_ptr<State> state, const Callback<void()>& action) {
+        state->isRunning = true;
         action();
-        round->isRunning = false;
+        state->isRunning = false;
     }
 
-    std::shared_ptr<Round> round_ = std::make_shared<Round>();
+    std::shared_ptr<State> state_ = std::make_shared<State>();
 };

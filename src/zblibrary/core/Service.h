@@ -23,12 +23,12 @@ public:
     void reset() { state_.reset(); }
 
     explicit operator bool() const { return state_.has_value(); }
-    State& operator*() { return started(); }
-    State* operator->() { return &started(); }
+    State& operator*() { return checkedState(); }
+    State* operator->() { return &checkedState(); }
 
 private:
-    State& started() {
-        if (!state_) throw std::logic_error(std::string(name_) + " is used before its start");
+    State& checkedState() {
+        if (!state_) throw std::logic_error(std::string(name_) + " was used before it was started");
         return *state_;
     }
 
@@ -42,13 +42,13 @@ public:
     template <class Start>
     void start(Start&& start, Callback<void()> stop) {
         start();
-        stops_.push_back(std::move(stop));
+        stopCallbacks_.push_back(std::move(stop));
     }
 
     void stopAll() {
-        for (const auto& stop : std::exchange(stops_, {}) | std::views::reverse) stop();
+        for (const auto& stop : std::exchange(stopCallbacks_, {}) | std::views::reverse) stop();
     }
 
 private:
-    std::vector<Callback<void()>> stops_;
+    std::vector<Callback<void()>> stopCallbacks_;
 };

@@ -35,8 +35,8 @@ PhysicsParts scaleBodyDimensions(PhysicsParts body, double xScale, double yScale
 double getShapeArea(const PhysicsPart::Polygon& polygon) {
     double sum = 0;
     for (size_t i = 0; i < polygon.size(); ++i) {
-        const Point before = polygon[(i + polygon.size() - 1) % polygon.size()];
-        sum += (before.x + polygon[i].x) * (before.y - polygon[i].y);
+        const Point previous = polygon[(i + polygon.size() - 1) % polygon.size()];
+        sum += (previous.x + polygon[i].x) * (previous.y - polygon[i].y);
     }
     return std::abs(sum) / 2;
 }
@@ -56,8 +56,8 @@ PhysicsParts scaleBodyDensity(PhysicsParts body, double factor) {
 }
 
 PhysicsParts setBodyMass(PhysicsParts body, double mass) {
-    const double now = getBodyMass(body);
-    return now > 0 ? scaleBodyDensity(std::move(body), mass / now) : body;
+    const double currentMass = getBodyMass(body);
+    return currentMass > 0 ? scaleBodyDensity(std::move(body), mass / currentMass) : body;
 }
 
 }  // namespace ZBGeometryAndPhysics

@@ -9,13 +9,13 @@
 std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Random& random) {
     double total = 0;
     for (const double weight : weights) total += std::max(0.0, weight);
-    double rest = std::uniform_real_distribution(0.0, total)(random);
+    double remaining = std::uniform_real_distribution(0.0, total)(random);
     std::optional<size_t> drawn;
     for (size_t i = 0; i < weights.size(); ++i) {
         if (!(weights[i] > 0)) continue;
         drawn = i;  // stays the last one when rounding leaves a rest
-        if (rest <= weights[i]) break;
-        rest -= weights[i];
+        if (remaining <= weights[i]) break;
+        remaining -= weights[i];
     }
     return drawn;
 }
@@ -32,9 +32,9 @@ bool pPointInTriangle(Point p, Point t1, Point t2, Point t3) {
     const Point e0 = t3 - t1, e1 = t2 - t1, e2 = p - t1;
     const double d00 = dot(e0, e0), d01 = dot(e0, e1), d02 = dot(e0, e2), d11 = dot(e1, e1),
                  d12 = dot(e1, e2);
-    const double size = d00 * d11 - d01 * d01;
-    const double u = (d11 * d02 - d01 * d12) / size;
-    const double v = (d00 * d12 - d01 * d02) / size;
+    const double denominator = d00 * d11 - d01 * d01;
+    const double u = (d11 * d02 - d01 * d12) / denominator;
+    const double v = (d00 * d12 - d01 * d02) / denominator;
     return u >= 0 && v >= 0 && u + v <= 1;
 }
 
@@ -69,9 +69,9 @@ Point rotateVector(Point v, double angle) {
 double distanceBetweenTwoPoints(Point a, Point b) { return vectorNorm(b - a); }
 
 double closestPointOnLineU(Point p, Point from, Point to) {
-    const Point way = to - from, there = p - from;
-    const double length = way.x * way.x + way.y * way.y;
-    return length > 0 ? (there.x * way.x + there.y * way.y) / length : 0;
+    const Point line = to - from, offset = p - from;
+    const double length = line.x * line.x + line.y * line.y;
+    return length > 0 ? (offset.x * line.x + offset.y * line.y) / length : 0;
 }
 
 Point closestPointOnLineSegment(Point p, Point from, Point to) {
@@ -98,8 +98,8 @@ bool pPointInRect(Point p, Point r1, Point r2, Point r3, Point r4) {
 }
 
 bool pPointInCircle(Point p, Point center, double radius) {
-    const Point way = p - center;
-    return way.x * way.x + way.y * way.y < radius * radius;
+    const Point offset = p - center;
+    return offset.x * offset.x + offset.y * offset.y < radius * radius;
 }
 
 int nextPrime(int number) {

@@ -24,9 +24,9 @@ const std::vector<double>& ZBNormalizer::defaultLevels() {
 }
 
 double ZBNormalizer::normalizeCeil(double value, double scale, const std::vector<double>& levels) {
-    if (levels.empty()) throw std::invalid_argument("ZBNormalizer: a ladder without levels");
-    const auto reached = std::ranges::lower_bound(levels, value / scale);
-    return (reached == levels.end() ? levels.back() : *reached) * scale;
+    if (levels.empty()) throw std::invalid_argument("ZBNormalizer: `levels` is empty");
+    const auto level = std::ranges::lower_bound(levels, value / scale);
+    return (level == levels.end() ? levels.back() : *level) * scale;
 }
 
 double ZBNormalizer::normalizeFloor(double value, double scale, const std::vector<double>& levels) {

@@ -46,9 +46,9 @@ namespace ZBNotification {
 // Hears only what is about {"forge"}, say, or about anything more particular.
 template <class... Payload, class Listener>
 Subscription listenFor(const Notification<Payload...>& notification, Phases prefix, Listener listener) {
-    return notification.listeners.add([beginning = std::move(prefix), listener = std::move(listener)](
+    return notification.listeners.add([prefix = std::move(prefix), listener = std::move(listener)](
                                           const Phases& phases, const Payload&... payload) mutable {
-        if (std::ranges::mismatch(beginning, phases).in1 == beginning.end()) listener(payload...);
+        if (std::ranges::mismatch(prefix, phases).in1 == prefix.end()) listener(payload...);
     });
 }
 

@@ -11,20 +11,20 @@
 
 namespace {
 
-std::string anonymousName() {
+std::string anonymousId() {
     constexpr auto kSetting = "kZBAnonId";
-    auto name = ZBSettings::read(kSetting, std::string());
-    if (!name.empty()) return name;
+    auto id = ZBSettings::read(kSetting, std::string());
+    if (!id.empty()) return id;
     std::random_device random;
-    for (int i = 0; i < 4; ++i) name += fmt::format("{:08x}", random());
-    ZBSettings::write(kSetting, name);
-    return name;
+    for (int i = 0; i < 4; ++i) id += fmt::format("{:08x}", random());
+    ZBSettings::write(kSetting, id);
+    return id;
 }
 
 }  // namespace
 
 FallbackNativeBridge::FallbackNativeBridge(std::string storePage)
-    : rating_(NativeBridge::registerHandler(
+    : rateHandler_(NativeBridge::registerHandler(
           "WP8-rateApp", [page = std::move(storePage)](const Json&) { return Json(Dialog::openUrl(page)); })),
-      name_(NativeBridge::registerHandler("WP8-getAnonId",
-                                          [](const Json&) { return Json(anonymousName()); })) {}
+      idHandler_(
+          NativeBridge::registerHandler("WP8-getAnonId", [](const Json&) { return Json(anonymousId()); })) {}

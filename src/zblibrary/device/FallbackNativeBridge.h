@@ -11,5 +11,5 @@ public:
     explicit FallbackNativeBridge(std::string storePage);
 
 private:
-    Subscription rating_, name_;
+    Subscription rateHandler_, idHandler_;
 };

@@ -11,23 +11,23 @@ namespace NativeBridge {
 
 namespace {
 
-struct Host {
-    bool isThere;
-    Callback<Json(const Json&)> answer;
+struct Handler {
+    bool isRegistered;
+    Callback<Json(const Json&)> call;
 };
-std::map<std::string, std::vector<std::shared_ptr<Host>>, std::less<>> hosts;  // the latest last
+std::map<std::string, std::vector<std::shared_ptr<Handler>>, std::less<>> handlers;  // the latest last
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
 
 }  // namespace
 
 Json ask(std::string_view event, const Json& fields) {
     Json answer;
-    const auto found = hosts.find(event);
-    if (found == hosts.end()) return answer;
-    sweep(found->second, [](const auto& host) { return !host->isThere; });
+    const auto found = handlers.find(event);
+    if (found == handlers.end()) return answer;
+    sweep(found->second, [](const auto& handler) { return !handler->isRegistered; });
     if (found->second.empty()) return answer;
     const auto latest = found->second.back();
-    Errors::protect([&] { answer = latest->answer(fields); });
+    Errors::protect([&] { answer = latest->call(fields); });
     return answer;
 }
 
@@ -36,9 +36,9 @@ Subscription on(std::string_view event, Callback<void(const Json& fields)> liste
 }
 
 Subscription registerHandler(std::string_view event, Callback<Json(const Json& fields)> listener) {
-    const auto& host =
-        hosts[std::string(event)].emplace_back(std::make_shared<Host>(Host{true, std::move(listener)}));
-    return Subscription(std::shared_ptr<bool>(host, &host->isThere));
+    const auto& handler = handlers[std::string(event)].emplace_back(
+        std::make_shared<Handler>(Handler{true, std::move(listener)}));
+    return Subscription(std::shared_ptr<bool>(handler, &handler->isRegistered));
 }
 
 void emit(std::string_view event, const Json& fields) {

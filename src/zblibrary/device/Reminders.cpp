@@ -9,31 +9,32 @@ namespace Reminders {
 namespace {
 
 std::vector<Reminder> reminders;
-int iconNumber = 0;
+int badgeNumber = 0;
 
 template <class... Parameters, class... Args>
-void tellPhone(void (ReminderPlugin::*operation)(Parameters...), const Args&... args) {
-    if (auto* const phone = NativePlugin<ReminderPlugin>::tryFind("reminders")) (phone->*operation)(args...);
+void callPlugin(void (ReminderPlugin::*operation)(Parameters...), const Args&... args) {
+    if (auto* const plugin = NativePlugin<ReminderPlugin>::tryFind("reminders"))
+        (plugin->*operation)(args...);
 }
 
 }  // namespace
 
-void askPermission() { tellPhone(&ReminderPlugin::askPermission); }
+void askPermission() { callPlugin(&ReminderPlugin::askPermission); }
 
 void schedule(Reminder reminder) {
-    tellPhone(&ReminderPlugin::schedule, reminder);
+    callPlugin(&ReminderPlugin::schedule, reminder);
     reminders.push_back(std::move(reminder));
 }
 void cancelAll() {
-    tellPhone(&ReminderPlugin::cancelAll);
+    callPlugin(&ReminderPlugin::cancelAll);
     reminders.clear();
 }
 const std::vector<Reminder>& scheduled() { return reminders; }
 
 void setBadge(int number) {
-    tellPhone(&ReminderPlugin::setBadge, number);
-    iconNumber = number;
+    callPlugin(&ReminderPlugin::setBadge, number);
+    badgeNumber = number;
 }
-int badge() { return iconNumber; }
+int badge() { return badgeNumber; }
 
 }  // namespace Reminders

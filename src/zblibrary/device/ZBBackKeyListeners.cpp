@@ -27,7 +27,7 @@ bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
-void forgetWhoHasLeft() {
+void removeCancelledEntries() {
     sweep(entries, [](auto& entry) { return !entry->listening; });
 }
 
@@ -36,7 +36,7 @@ void forgetWhoHasLeft() {
 void start() {
     Application::setKeyHandler([](const Application::Key& key) {
         if (!isBackKey(key)) return false;
-        forgetWhoHasLeft();
+        removeCancelledEntries();
         if (!entries.empty()) entries.front()->call();
         return true;
     });
@@ -55,7 +55,7 @@ void confirmExitApp() {
 }
 
 Subscription insertBackKeyListener(Callback<void()> listener, int index) {
-    forgetWhoHasLeft();
+    removeCancelledEntries();
     const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
     entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(index - 1, 0, std::ssize(entries)), entry);
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));

@@ -9,12 +9,13 @@ namespace {
 // Phones before the fifth generation lack it: "iPhone4,1".
 bool hasHighPrecision(const DeviceInfo& device) {
     for (const std::string_view family : {"iPhone", "iPod"})
-        for (size_t at = 0; (at = device.processor.find(family, at)) != std::string::npos;) {
-            at += family.size();
+        for (size_t position = 0;
+             (position = device.processor.find(family, position)) != std::string::npos;) {
+            position += family.size();
             unsigned generation = 0;
             const char* const text = device.processor.data();
-            const auto read = std::from_chars(text + at, text + device.processor.size(), generation);
-            if (read.ec == std::errc()) return generation > 4;
+            const auto parsed = std::from_chars(text + position, text + device.processor.size(), generation);
+            if (parsed.ec == std::errc()) return generation > 4;
         }
     return device.system != "android";
 }
@@ -22,7 +23,7 @@ bool hasHighPrecision(const DeviceInfo& device) {
 }  // namespace
 
 Platform Platform::of(const DeviceInfo& device) {
-    constexpr double kSmallestTablet = 7;  // inches, corner to corner
+    constexpr double kMinTabletDiagonal = 7;  // inches, corner to corner
     Platform platform{
         .android = device.system == "android",
         .ios = device.system == "iphone os",
@@ -35,7 +36,7 @@ Platform Platform::of(const DeviceInfo& device) {
         .shouldEnableHighP = hasHighPrecision(device),
     };
     platform.tablet = platform.android
-                          ? std::hypot(device.inches.width, device.inches.height) >= kSmallestTablet
+                          ? std::hypot(device.inches.width, device.inches.height) >= kMinTabletDiagonal
                           : platform.iPad;
     return platform;
 }

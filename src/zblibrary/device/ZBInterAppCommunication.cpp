@@ -16,23 +16,23 @@ namespace {
 struct State {
     std::string host;
     Json params = Json::object();
-    Subscription opened;
+    Subscription deepLinkSubscription;
 };
 Service<State> state{"ZBInterAppCommunication"};
 
 // What lies between the ";" of the address and its "?" or "#".
-std::string_view parametersOf(std::string_view address) {
-    address = address.substr(0, address.find_first_of("?#"));
-    const size_t start = address.find(';');
-    return start == std::string_view::npos ? std::string_view() : address.substr(start + 1);
+std::string_view parametersOf(std::string_view url) {
+    url = url.substr(0, url.find_first_of("?#"));
+    const size_t start = url.find(';');
+    return start == std::string_view::npos ? std::string_view() : url.substr(start + 1);
 }
 
-void open(const std::string& address) {
-    const auto params = parseJson(urlDecode(parametersOf(address)));
+void handleDeepLink(const std::string& url) {
+    const auto params = parseJson(urlDecode(parametersOf(url)));
     state->params = params.value_or(Json::object());
     // The address may have started the program: its first scene, which comes at the end of a frame, hears it.
-    Frame::atEnd([told = params.value_or(Json())] {
-        Frame::atEnd([told] { ZBNotification::announce(kApplicationOpenedFromURL, told); });
+    Frame::atEnd([payload = params.value_or(Json())] {
+        Frame::atEnd([payload] { ZBNotification::announce(kApplicationOpenedFromURL, payload); });
     });
 }
 
@@ -40,7 +40,7 @@ void open(const std::string& address) {
 
 void start(std::string host) {
     state.emplace().host = std::move(host);
-    state->opened = DeepLinks::on(open);
+    state->deepLinkSubscription = DeepLinks::on(handleDeepLink);
 }
 void stop() { state.reset(); }
 

@@ -14,29 +14,29 @@ namespace ZBInternet {
 
 namespace {
 
-struct Question {
+struct ConnectionCallbacks {
     Callback<void()> online;
     Callback<void()> offline;
 
-    void answer(bool isOnline) const { (isOnline ? online : offline)(); }
+    void call(bool isOnline) const { (isOnline ? online : offline)(); }
 };
 
 struct State {
     WebRequest probe;
     std::optional<bool> isOnline;
-    std::vector<Question> waiting;
+    std::vector<ConnectionCallbacks> waiting;
     std::unique_ptr<WebView> popup;
-    int popups = 0;  // opened and closed so far
+    int popupGeneration = 0;  // opened and closed so far
     WeakRef<Node> placeholder;
 };
 Service<State> state{"ZBInternet"};
 
-void know(bool isOnline) {
+void setOnline(bool isOnline) {
     state->isOnline = isOnline;
     while (state && !state->waiting.empty()) {
-        const Question latest = std::move(state->waiting.back());
+        const ConnectionCallbacks latest = std::move(state->waiting.back());
         state->waiting.pop_back();
-        latest.answer(isOnline);
+        latest.call(isOnline);
     }
 }
 
@@ -44,10 +44,10 @@ void know(bool isOnline) {
 
 void start(const std::string& url) {
     state.emplace();
-    if (url.empty()) return know(true);
+    if (url.empty()) return setOnline(true);
     state->probe = WebRequest(
         {.url = url, .acceptsErrorStatus = true, .probeOnly = true, .onResponse = [](auto& body, auto&) {
-             know(body.has_value());
+             setOnline(body.has_value());
          }});
 }
 
@@ -57,22 +57,22 @@ void stop() {
 }
 
 std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline) {
-    Question question{std::move(online), std::move(offline)};
+    ConnectionCallbacks callbacks{std::move(online), std::move(offline)};
     const auto isOnline = state->isOnline;
     if (isOnline)
-        question.answer(*isOnline);
+        callbacks.call(*isOnline);
     else
-        state->waiting.push_back(std::move(question));
+        state->waiting.push_back(std::move(callbacks));
     return isOnline;
 }
 
 void showWebPopup(WebView::Params params) {
     cancelWebPopup();
     if (!ZBDevices::platform().simulator) {
-        const int own = state->popups;
+        const int generation = state->popupGeneration;
         auto popup = WebView::open(std::move(params));
         // Unless it was closed at its first address, of which it may have told already.
-        if (state && state->popups == own) state->popup = std::move(popup);
+        if (state && state->popupGeneration == generation) state->popup = std::move(popup);
         return;
     }
     auto& placeholder = Stage::top().add<Rectangle>({.size = {params.rect.width, params.rect.height}});
@@ -81,9 +81,9 @@ void showWebPopup(WebView::Params params) {
 }
 
 void cancelWebPopup() {
-    ++state->popups;
+    ++state->popupGeneration;
     // Later: it may be the page that calls.
-    if (state->popup) Frame::atEnd([gone = std::shared_ptr(std::move(state->popup))] {});
+    if (state->popup) Frame::atEnd([closedPopup = std::shared_ptr(std::move(state->popup))] {});
     if (state->placeholder) state->placeholder->remove();
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view kEnabled = "kZBLocalNotificationsEnabled";
 
-OccurrenceReport fit(const std::optional<TimeWindow>& window, double now, double secondsFromNow) {
+OccurrenceReport fitIntoWindow(const std::optional<TimeWindow>& window, double now, double secondsFromNow) {
     if (!window) return {.secondsFromNow = secondsFromNow};
     const auto target = static_cast<std::time_t>(now + secondsFromNow);
     std::tm date{};
@@ -43,16 +43,16 @@ namespace ZBLocalNotifications {
 void start() { Reminders::askPermission(); }
 
 Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
-    constexpr double kMostTimes = 10'000;  // no phone takes so many
-    constexpr double kLongest = 1e10;      // seconds; three hundred years, which every calendar can count
-    checked(repeat.times, "ZBLocalNotifications: times", 0, kMostTimes);
-    checked(secondsFromNow, "ZBLocalNotifications: secondsFromNow", -kLongest, kLongest);
-    checked(repeat.afterSeconds, "ZBLocalNotifications: afterSeconds", -kLongest, kLongest);
+    constexpr double kMaxRepeats = 10'000;  // no phone takes so many
+    constexpr double kMaxSeconds = 1e10;    // seconds; three hundred years, which every calendar can count
+    checked(repeat.times, "ZBLocalNotifications: times", 0, kMaxRepeats);
+    checked(secondsFromNow, "ZBLocalNotifications: secondsFromNow", -kMaxSeconds, kMaxSeconds);
+    checked(repeat.afterSeconds, "ZBLocalNotifications: afterSeconds", -kMaxSeconds, kMaxSeconds);
     const double now = std::floor(Clock::wallTime());
     Result result;
     for (int i = 0; i <= repeat.times; ++i)
         result.occurrences.push_back(
-            fit(notification.timeWindow, now, secondsFromNow + repeat.afterSeconds * i));
+            fitIntoWindow(notification.timeWindow, now, secondsFromNow + repeat.afterSeconds * i));
     result.scheduled =
         std::ranges::all_of(result.occurrences, [](auto& occurrence) { return occurrence.scheduled; });
     if (!result.scheduled) return result;

@@ -11,18 +11,18 @@ namespace ZBMail {
 
 namespace {
 
-MailPlugin* composer() { return NativePlugin<MailPlugin>::tryFind("mail"); }
+MailPlugin* mailPlugin() { return NativePlugin<MailPlugin>::tryFind("mail"); }
 
 std::string plainText(const std::string& html) {
     std::string text;
-    for (size_t at = 0; at < html.size(); ++at) {
-        if (html[at] != '<') {
-            text += html[at];
+    for (size_t position = 0; position < html.size(); ++position) {
+        if (html[position] != '<') {
+            text += html[position];
             continue;
         }
-        if (html.compare(at, 3, "<br") == 0) text += '\n';
-        at = html.find('>', at);
-        if (at == std::string::npos) break;
+        if (html.compare(position, 3, "<br") == 0) text += '\n';
+        position = html.find('>', position);
+        if (position == std::string::npos) break;
     }
     return text;
 }
@@ -30,12 +30,12 @@ std::string plainText(const std::string& html) {
 }  // namespace
 
 bool canMail() {
-    MailPlugin* const plugin = composer();
+    MailPlugin* const plugin = mailPlugin();
     return isDebugBuild || !plugin || plugin->canMail();
 }
 
 bool compose(const Mail& mail) {
-    if (MailPlugin* const plugin = composer()) {
+    if (MailPlugin* const plugin = mailPlugin()) {
         const bool isPossible = canMail();
         if (isPossible) plugin->compose(mail);
         return isPossible;

@@ -8,7 +8,7 @@ namespace ZBNativeInfo {
 
 namespace {
 
-constexpr double kUsualDensity = 160;  // at which a point of the device is a pixel
+constexpr double kDefaultDensity = 160;  // at which a point of the device is a pixel
 
 NativeInfoPlugin* plugin() { return NativePlugin<NativeInfoPlugin>::find("ZBNNativeInfo"); }
 
@@ -33,7 +33,7 @@ std::string getUserAgent() {
 double density() {
     const Screen::Geometry& screen = Screen::geometry();
     return deviceInfo.inches.width > 0 ? screen.visible.width * screen.scale / deviceInfo.inches.width
-                                       : kUsualDensity;
+                                       : kDefaultDensity;
 }
 
 Size contentToNativeScale() {
@@ -41,9 +41,9 @@ Size contentToNativeScale() {
     double scale = 1 / Screen::geometry().scale;
     if (device.tablet) {
         if (device.iPad && scale < 0.3) scale *= 2;
-        if (device.android) scale *= density() / kUsualDensity;
+        if (device.android) scale *= density() / kDefaultDensity;
     } else {
-        scale = device.android ? scale * density() / kUsualDensity : 1;
+        scale = device.android ? scale * density() / kDefaultDensity : 1;
     }
     return {scale, scale};
 }

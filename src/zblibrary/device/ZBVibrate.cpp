@@ -17,5 +17,5 @@ void ZBVibrate::setEnabled(bool enabled, bool force) {
 void ZBVibrate::vibrate() {
     if (!getEnabled()) return;
     Journal::note("vibration");
-    if (auto* const phone = NativePlugin<VibrationPlugin>::tryFind("vibration")) phone->vibrate();
+    if (auto* const plugin = NativePlugin<VibrationPlugin>::tryFind("vibration")) plugin->vibrate();
 }

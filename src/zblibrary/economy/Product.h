@@ -33,7 +33,7 @@ struct Product {
     bool hasEnoughChargedCredits() const;
     bool hasPurchasedCredits() const;
     bool hasExtraCredits() const;
-    bool hasAllItGranted() const;  // both
+    bool hasAllGrantedCredits() const;  // both
     bool alreadyBoughtProduct() const;
     bool canBuyProductWithCredits() const;
     bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }

@@ -15,16 +15,16 @@ namespace {
 constexpr const char* kFile = "ZBProductsFile.json";
 constexpr const char* kTokens = "purchaseTokens";  // beside the products
 constexpr const char* kOrders = "acceptedOffers";  // also; by store identifier
-constexpr const char* kOpen = "openOrders";
+constexpr const char* kOpenOrders = "openOrders";
 
 using Catalogue = std::map<std::string, Product, std::less<>>;
 
 struct State {
-    ZBProducts::PurchaseCountStorage purchases{};
-    StoredMap counts{kFile};
+    ZBProducts::PurchaseCountStorage countStorage{};
+    StoredMap savedData{kFile};
     Catalogue catalogue{};
-    Catalogue own{};                           // without promotions
-    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the order that counted before
+    Catalogue ownCatalogue{};                      // without promotions
+    std::pair<std::string, Json> replacedOrder{};  // its store identifier, and the order that counted before
 };
 
 Service<State> state{"ZBProducts"};
@@ -35,7 +35,7 @@ int countIn(const Json& entry, const char* kind) {
 }
 
 int countOf(const std::string& product, const char* kind) {
-    return countIn(fieldIn(state->counts.values, product), kind);
+    return countIn(fieldIn(state->savedData.values, product), kind);
 }
 
 const Product* findForId(const Catalogue& catalogue, std::string_view productId) {
@@ -46,36 +46,36 @@ const Product* findForId(const Catalogue& catalogue, std::string_view productId)
 }
 
 const Json& orderFor(const std::string& productId) {
-    return fieldIn(fieldIn(state->counts.values, kOrders), productId);
+    return fieldIn(fieldIn(state->savedData.values, kOrders), productId);
 }
 
 void setEntry(const std::string& name, const std::string& key, const Json& value) {
-    Json& entry = state->counts.values[name];
+    Json& entry = state->savedData.values[name];
     if (!entry.is_object()) entry = Json::object();
     entry[key] = value;
-    state->counts.save();
+    state->savedData.save();
 }
 
 void endOrder(const Product& delivered) {
     Json order = orderFor(delivered.productId);
-    const int open = countIn(order, kOpen);
+    const int open = countIn(order, kOpenOrders);
     if (open == 0) return;
     // What isn't used up is paid once, however often it was ordered before the store answered.
-    order[kOpen] = delivered.consumable ? open - 1 : 0;
+    order[kOpenOrders] = delivered.consumable ? open - 1 : 0;
     setEntry(kOrders, delivered.productId, order);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
     // In any case: the game's next version may count in another place.
     setEntry(product, "purchaseCount", count);
-    state->purchases.write(product, count);
+    state->countStorage.write(product, count);
 }
 
-void add(const CreditList& credits) {
+void addCredits(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::addCredits(name, quantity);
 }
 
-void take(const CreditList& credits) {
+void removeCredits(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::removeCredits(name, quantity);
 }
 
@@ -92,11 +92,11 @@ std::optional<double> quantityIn(const CreditList& credits, std::string_view nam
     return found == credits.end() ? std::nullopt : std::optional(found->quantity);
 }
 
-void takeBack(Product product, bool withExtra) {
-    const AtomicSave sale;
-    add(product.chargeCredits.value_or(CreditList{}));
-    take(product.purchaseCredits);
-    if (withExtra) take(product.extraCredits);
+void reversePurchase(Product product, bool includeExtra) {
+    const AtomicSave save;
+    addCredits(product.chargeCredits.value_or(CreditList{}));
+    removeCredits(product.purchaseCredits);
+    if (includeExtra) removeCredits(product.extraCredits);
     setEntry(product.name, "sellingCount", countOf(product.name, "sellingCount") + 1);
 }
 
@@ -105,7 +105,7 @@ void takeBack(Product product, bool withExtra) {
 namespace ZBProducts {
 
 void start(std::vector<Product> catalogue, PurchaseCountStorage countStorage) {
-    state.emplace().purchases = std::move(countStorage);
+    state.emplace().countStorage = std::move(countStorage);
     for (Product& product : catalogue) addNewProduct(std::move(product));
 }
 
@@ -133,7 +133,7 @@ bool hasNonConsumableIAP() {
 
 void addNewProduct(Product product) {
     std::string name = product.name;
-    if (!product.isPromotional) state->own.insert_or_assign(name, product);
+    if (!product.isPromotional) state->ownCatalogue.insert_or_assign(name, product);
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
@@ -149,23 +149,23 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
 }
 
 bool wasDelivered(const std::string& purchaseToken) {
-    return !fieldIn(fieldIn(state->counts.values, kTokens), purchaseToken).is_null();
+    return !fieldIn(fieldIn(state->savedData.values, kTokens), purchaseToken).is_null();
 }
 
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 bool recordOrder(const Product& ordered) {
     const std::string& id = ordered.productId;
-    state->lastOrder = {id, orderFor(id)};
-    const int open = countIn(orderFor(id), kOpen);
+    state->replacedOrder = {id, orderFor(id)};
+    const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
     Json order;  // none for what a restore may give again
     if (ordered.limitRestore) {
         order = ordered;
-        order[kOpen] = open + 1;
+        order[kOpenOrders] = open + 1;
     }
     {
-        const AtomicSave note(Files::Durability::kFsync);
+        const AtomicSave save(Files::Durability::kFsync);
         setEntry(kOrders, id, order);
     }
     if (isSaved()) return true;
@@ -174,14 +174,14 @@ bool recordOrder(const Product& ordered) {
 }
 
 void cancelOrder(const std::string& productId) {
-    const auto& [id, before] = state->lastOrder;
-    if (id == productId && orderFor(id) != before) setEntry(kOrders, id, before);
+    const auto& [id, previous] = state->replacedOrder;
+    if (id == productId && orderFor(id) != previous) setEntry(kOrders, id, previous);
 }
 
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken) {
-    const Product* known = findForId(state->own, productId);
+    const Product* known = findForId(state->ownCatalogue, productId);
     const Json& order = orderFor(productId);
-    const bool isOrdered = countIn(order, kOpen) > 0 && !wasDelivered(purchaseToken);
+    const bool isOrdered = countIn(order, kOpenOrders) > 0 && !wasDelivered(purchaseToken);
     // One that is delivered may be told of again, and nobody else may know it.
     if (isOrdered || (!known && !order.is_null())) {
         std::optional<Product> ordered;
@@ -192,21 +192,22 @@ std::optional<Product> getOrderedProduct(const std::string& productId, const std
 }
 
 bool isUndelivered(const std::string& productId, const std::string& purchaseToken) {
-    return purchaseToken.empty() ? countIn(orderFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
+    return purchaseToken.empty() ? countIn(orderFor(productId), kOpenOrders) > 0
+                                 : !wasDelivered(purchaseToken);
 }
 
-void sellProduct(Product product) { takeBack(std::move(product), false); }
-void refundProduct(Product product) { takeBack(std::move(product), true); }
+void sellProduct(Product product) { reversePurchase(std::move(product), false); }
+void refundProduct(Product product) { reversePurchase(std::move(product), true); }
 
 void purchaseCreditsForProduct(Product product) {
     const AtomicSave grant;
-    add(product.purchaseCredits);
-    add(product.extraCredits);
+    addCredits(product.purchaseCredits);
+    addCredits(product.extraCredits);
 }
 
 void chargeCreditsForProduct(Product product) {
     const AtomicSave charge;
-    take(product.chargeCredits.value_or(CreditList{}));
+    removeCredits(product.chargeCredits.value_or(CreditList{}));
 }
 
 }  // namespace ZBProducts
@@ -214,7 +215,7 @@ void chargeCreditsForProduct(Product product) {
 bool Product::hasEnoughChargedCredits() const { return chargeCredits && owns(*chargeCredits); }
 bool Product::hasPurchasedCredits() const { return owns(purchaseCredits); }
 bool Product::hasExtraCredits() const { return owns(extraCredits); }
-bool Product::hasAllItGranted() const {
+bool Product::hasAllGrantedCredits() const {
     CreditList all = purchaseCredits;
     all.insert(all.end(), extraCredits.begin(), extraCredits.end());
     return owns(all);
@@ -244,7 +245,7 @@ double Product::purchasedCreditsOfType(std::string_view credit) const {
 }
 
 int Product::getPurchaseCount() const {
-    const auto& read = state->purchases.read;
+    const auto& read = state->countStorage.read;
     const std::optional<int> count = read ? read(name) : std::nullopt;
     return count ? *count : countOf(name, "purchaseCount");
 }

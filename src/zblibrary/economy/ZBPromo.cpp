@@ -40,12 +40,13 @@ struct State {
 
 Service<State> state{"ZBPromo"};
 
-[[noreturn]] void refuse(const std::string& why) { throw std::runtime_error(why); }
+[[noreturn]] void reject(const std::string& reason) { throw std::runtime_error(reason); }
 
 CreditList readCredits(const Json& json) {
     auto credits = json.get<CreditList>();
     for (const auto& [name, quantity] : credits)
-        if (name.empty() || !std::isfinite(quantity) || quantity <= 0) refuse("an amount of nothing");
+        if (name.empty() || !std::isfinite(quantity) || quantity <= 0)
+            reject("credits need a name and a positive quantity");
     return credits;
 }
 
@@ -53,7 +54,7 @@ CreditList readCredits(const Json& json) {
 Product readProduct(const Json& json) {
     if (json.is_string()) {
         const Product* product = ZBProducts::getProduct(json.get<std::string>());
-        if (!product) refuse("there is no such product");
+        if (!product) reject("unknown product");
         return *product;
     }
     Product product{.name = json.at("name").get<std::string>(),
@@ -64,10 +65,9 @@ Product readProduct(const Json& json) {
                     .isPromotional = true};
     if (json.contains("chargeCredits")) product.chargeCredits = readCredits(json.at("chargeCredits"));
     if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))
-        refuse("nobody can buy it");
+        reject("the product needs a name, and a price or a productId");
     const Product* sameId = ZBProducts::getProductForId(product.productId);
-    if (sameId && sameId->name != product.name)
-        refuse("the store sells another product under its identifier");
+    if (sameId && sameId->name != product.name) reject("another product has the same productId");
     if (const Product* known = ZBProducts::getProduct(product.name)) {  // as the shop goes on to show it
         product.imageName = known->imageName;
         product.unitName = known->unitName;
@@ -92,7 +92,8 @@ void readEntry(const std::string& tag, const Json& entry) {
 
 void readDocument(const std::string& text) {
     const auto document = parseJson(text);
-    if (!document || !document->is_object()) return Errors::warn("WARNING : ZBPromo : this is no document");
+    if (!document || !document->is_object())
+        return Errors::warn("WARNING : ZBPromo : the response isn't a JSON object");
     for (const auto& [tag, entry] : document->items())
         Errors::protect("reading promotion " + tag, [&] { readEntry(tag, entry); });
 }
@@ -106,7 +107,7 @@ void download() {
 }
 
 // Counts a showing, unless there have been enough.
-bool mayBeShown(const Promotion& promotion) {
+bool registerShowing(const Promotion& promotion) {
     Json counts = ZBTableToFile::readMap(kFile);
     Json& entry = counts[promotion.id];
     const Json& shown = fieldIn(entry, "showCount");
@@ -123,7 +124,7 @@ void start(std::string url) {
     state.emplace();
     if (url.empty()) return;
     if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:"))
-        return Errors::warn("WARNING : ZBPromo : offers come from https alone, not from " + url);
+        return Errors::warn("WARNING : ZBPromo : the URL must start with https://: " + url);
     state->url = std::move(url);
     state->resume = Application::on(Application::Event::kResume, download);
     download();
@@ -135,8 +136,8 @@ void displayPromo(std::string_view tag) {
     const auto found = state->promotions.find(tag);
     if (found == state->promotions.end() || state->isOffering) return;
     const Promotion& promotion = found->second;
-    const bool isOver = !promotion.product.consumable && promotion.product.alreadyBoughtProduct();
-    if (isOver || !mayBeShown(promotion)) return;
+    const bool isOwned = !promotion.product.consumable && promotion.product.alreadyBoughtProduct();
+    if (isOwned || !registerShowing(promotion)) return;
     state->isOffering = true;
     Dialog::show({.title = "Special Offer",
                   .message = promotion.text,

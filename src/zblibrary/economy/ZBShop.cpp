@@ -16,14 +16,14 @@ namespace ZBShop {
 namespace {
 
 constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen at most
-constexpr std::string_view kLoading = "loadingProductsTimer";
-constexpr std::string_view kPurchase = "purchaseTransactionTimer";
-constexpr std::string_view kRestore = "restoreTimer";
+constexpr std::string_view kLoadingTimer = "loadingProductsTimer";
+constexpr std::string_view kPurchaseTimer = "purchaseTransactionTimer";
+constexpr std::string_view kRestoreTimer = "restoreTimer";
 
 struct State {
     Params params{};
-    std::optional<Product> lastProduct{};  // waits for the store's list
-    bool isInRequest = false;              // false if that list was requested before the product was added
+    std::optional<Product> pendingProduct{};  // waits for the store's list
+    bool isInRequest = false;                 // false if that list was requested before the product was added
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
 };
@@ -32,35 +32,35 @@ Service<State> state{"ZBShop"};
 
 const Product* pointerTo(const std::optional<Product>& product) { return product ? &*product : nullptr; }
 
-void uncover() {
-    state->timers.cancel(kRestore);
+void hideBusyIndicator() {
+    state->timers.cancel(kRestoreTimer);
     ZBShopTransaction::hideBusyIndicator();
 }
 
-void didNotBuy(const Product* product) {
-    uncover();
+void announceDidNotBuy(const Product* product) {
+    hideBusyIndicator();
     const auto copy = product ? std::optional(*product) : std::nullopt;  // a listener may replace the record
     ZBNotification::announce(kNotificationDidNotBuy, pointerTo(copy));
 }
 
-void notAvailable(std::optional<Product> product) {
-    uncover();
+void showNotAvailable(std::optional<Product> product) {
+    hideBusyIndicator();
     Dialog::show(
         {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onClose = [product](int) {
              ZBNotification::announce(kNotificationProductNotAvailable, pointerTo(product));
          }});
 }
 
-void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool coversScreen) {
+void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool showsBusyIndicator) {
     state->timers.start(timer, {.duration = kStoreTimeout, .onTick = std::move(onTimeout)});
-    if (coversScreen) ZBShopTransaction::showBusyIndicator();
+    if (showsBusyIndicator) ZBShopTransaction::showBusyIndicator();
 }
 
 void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
 bool sellsOnline() { return !ZBProducts::getIAPProductsList().empty(); }
 
-void buyFromStore(const Product& product, bool coversScreen, bool isListFresh = false) {
-    if (!product.productIsIAP()) return notAvailable(product);
+void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFresh = false) {
+    if (!product.productIsIAP()) return showNotAvailable(product);
     ZBNotification::announce(kNotificationWillBuyIAP, product);
     ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
 
@@ -68,76 +68,76 @@ void buyFromStore(const Product& product, bool coversScreen, bool isListFresh = 
     const bool isListed = state->params.bypassOnlineProducts || (list && list->contains(product.productId));
     // The last list may come from a start without a network, or be older than the product.
     if (!isListed && !isListFresh) {
-        state->lastProduct = product;
+        state->pendingProduct = product;
         state->isInRequest = !ZBShopTransaction::isLoading();
         waitForStore(
-            kLoading,
+            kLoadingTimer,
             [product] {
-                state->lastProduct.reset();
-                notAvailable(product);
+                state->pendingProduct.reset();
+                showNotAvailable(product);
             },
-            coversScreen);
+            showsBusyIndicator);
         loadOnlineProducts();
     } else if (isListed && ZBProducts::recordOrder(product)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
-            kPurchase, [product] { didNotBuy(&product); }, coversScreen);
+            kPurchaseTimer, [product] { announceDidNotBuy(&product); }, showsBusyIndicator);
         ZBShopTransaction::purchaseProductById(product.productId);
     } else {
-        notAvailable(product);
+        showNotAvailable(product);
     }
 }
 
-struct Question {
+struct OfferDialog {
     std::string title;
     std::string message;
     const char* category;  // of the analytics hit
-    const char* refused;
-    const char* accepted;
+    const char* refuseAction;
+    const char* acceptAction;
 };
 
-void ask(const Product& product, const Question& question, Callback<void()> onAccept) {
-    Dialog::show({.title = question.title,
-                  .message = question.message,
+void showOffer(const Product& product, const OfferDialog& dialog, Callback<void()> onAccept) {
+    Dialog::show({.title = dialog.title,
+                  .message = dialog.message,
                   .buttons = {"Maybe later...", "Yes, please!"},
                   .secondaryButton = 1,
-                  .onClose = [product, question, onAccept = std::move(onAccept)](int button) {
+                  .onClose = [product, dialog, onAccept = std::move(onAccept)](int button) {
                       if (button == 0) return;
-                      ZBAnalytics::sendEventHit(question.category,
-                                                button == 1 ? question.refused : question.accepted,
+                      ZBAnalytics::sendEventHit(dialog.category,
+                                                button == 1 ? dialog.refuseAction : dialog.acceptAction,
                                                 product.name);
                       if (button == 1)
-                          didNotBuy(&product);
+                          announceDidNotBuy(&product);
                       else
                           onAccept();
                   }});
 }
 
-bool isGranted(const Product& product, const Transaction& purchase) {
+bool shouldGrant(const Product& product, const Transaction& purchase) {
     const bool wasDelivered = ZBProducts::wasDelivered(purchase.purchaseToken);
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
-    const bool isSold = purchase.state == Transaction::State::kPurchased;
+    const bool isPurchase = purchase.state == Transaction::State::kPurchased;
     // A restore without a token always means an earlier payment, even if an order is open.
-    const bool mayBeOwed = isSold || !purchase.purchaseToken.empty();
-    if (mayBeOwed && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
+    const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
+    if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
     // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
-    const bool isOnlyForLost = (wasDelivered && isSold) || state->params.store == ZBStore::kMicrosoft;
-    return !product.limitRestore && !(isOnlyForLost && product.alreadyBoughtProduct());
+    const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
+    return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }
 
 // Purchases and restores alike; a store may tell of one long after it was made.
 bool deliver(const Transaction& purchase) {
     const std::string& productId = purchase.productIdentifier;
-    state->timers.cancel(kPurchase);
+    state->timers.cancel(kPurchaseTimer);
     const auto product = ZBProducts::getOrderedProduct(productId, purchase.purchaseToken);
     if (!product) {
         Errors::report("ERROR : ZBShop : transactionComplete - product for id " + productId + " not found!");
-        didNotBuy(nullptr);
+        announceDidNotBuy(nullptr);
         return false;
     }
-    const bool isGood = isGranted(*product, purchase);
-    if (isGood)
+    const bool isGranted = shouldGrant(*product, purchase);
+    if (isGranted)
         ZBProducts::buyProduct(*product, Payment::kStore, purchase.purchaseToken);
     else if (!product->consumable)
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
@@ -145,24 +145,25 @@ bool deliver(const Transaction& purchase) {
     if (product->consumable && isSaved) {
         ZBShopTransaction::consumePurchase(productId);
         // The store may never tell that it is used up.
-        if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kStoreTimeout, .onTick = uncover});
+        if (Dialog::isBusy())
+            state->timers.start(kPurchaseTimer, {.duration = kStoreTimeout, .onTick = hideBusyIndicator});
     } else {
-        uncover();
+        hideBusyIndicator();
     }
     // Last: a game may start the library anew for it.
-    if (isGood) ZBNotification::announce(kNotificationDidBuy, *product);
+    if (isGranted) ZBNotification::announce(kNotificationDidBuy, *product);
     return isSaved;
 }
 
 void onCancelled(const std::string& productId) {
-    state->timers.cancel(kPurchase);
+    state->timers.cancel(kPurchaseTimer);
     ZBProducts::cancelOrder(productId);
-    didNotBuy(ZBProducts::getProductForId(productId));
+    announceDidNotBuy(ZBProducts::getProductForId(productId));
 }
 
 void onLoaded() {
-    state->timers.cancel(kLoading);
-    if (const auto product = std::exchange(state->lastProduct, std::nullopt))
+    state->timers.cancel(kLoadingTimer);
+    if (const auto product = std::exchange(state->pendingProduct, std::nullopt))
         buyFromStore(*product, true, state->isInRequest);
 }
 
@@ -183,10 +184,10 @@ void stop() {
 }
 
 void buy(const Product* product, Payment payment, const BuyOptions& options) {
-    if (!product) return notAvailable(std::nullopt);
+    if (!product) return showNotAvailable(std::nullopt);
     if (!product->consumable && product->alreadyBoughtProduct()) {
         Dialog::show({.title = "Attention", .message = "You already bought this item.", .buttons = {"OK"}});
-        return didNotBuy(product);
+        return announceDidNotBuy(product);
     }
     // Copies: what is told of the purchase may replace the record.
     if (payment == Payment::kStore)
@@ -206,23 +207,24 @@ void buyWithCredits(Product product, const BuyOptions& options) {
         options.fallbackProduct.empty() ? &product : ZBProducts::getProduct(options.fallbackProduct);
     if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, options.message);
     Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
-    didNotBuy(&product);
+    announceDidNotBuy(&product);
 }
 
 void displayCreditsOffer(const Product& product, const std::string& message, const std::string& title,
                          const BuyOptions& options) {
-    ask(product,
+    showOffer(
+        product,
         {title.empty() ? "Oops! None left." : title, message.empty() ? "Would you like to buy one?" : message,
          "ZB-Credits Offer", "Refuse", "Accept"},
         [product, options] { buyWithCredits(product, options); });
 }
 
 void displayIAPOffer(const Product& product, const std::string& message, const std::string& title) {
-    ask(product,
-        {title.empty() ? "Oops!" : title,
-         message.empty() ? "Not enough credits, would you like to buy this item?" : message, "ZB-IAP Offer",
-         "Refused", "Accepted"},
-        [product] { buyFromStore(product, true); });
+    showOffer(product,
+              {title.empty() ? "Oops!" : title,
+               message.empty() ? "Not enough credits, would you like to buy this item?" : message,
+               "ZB-IAP Offer", "Refused", "Accepted"},
+              [product] { buyFromStore(product, true); });
 }
 
 void sellWithCredits(Product product) {
@@ -232,15 +234,15 @@ void sellWithCredits(Product product) {
 }
 
 void refundWithCredits(Product product) {
-    if (!product.hasAllItGranted()) return;
+    if (!product.hasAllGrantedCredits()) return;
     ZBProducts::refundProduct(product);
     ZBNotification::announce(kNotificationDidRefund, product);
 }
 
 void restore() {
     ZBShopTransaction::showBusyIndicator();
-    state->timers.start(kRestore, {.duration = kRestoreTimeout, .onTick = uncover});
-    ZBShopTransaction::restorePurchases(uncover);
+    state->timers.start(kRestoreTimer, {.duration = kRestoreTimeout, .onTick = hideBusyIndicator});
+    ZBShopTransaction::restorePurchases(hideBusyIndicator);
 }
 
 std::string getLocalizedIAPPrice(std::string_view productId) {

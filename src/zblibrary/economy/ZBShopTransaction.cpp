@@ -20,9 +20,9 @@ struct State {
     Deliver deliver;
     std::optional<OnlineProducts> onlineProducts{};
     ServiceTimer loading{};
-    std::map<std::string, int> asked{};     // purchases that the store has still to answer
-    bool isAnswer = false;                  // whether what it tells is one of those
-    std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
+    std::map<std::string, int> openRequests{};  // purchases that the store has still to answer
+    bool isResponse = false;                    // whether what it tells is one of those
+    std::set<std::string> beingConsumed{};      // delivered, and the store will tell when they are used up
     Dialog::BusyIndicator busyIndicator{};
 };
 
@@ -42,17 +42,17 @@ void explainFailure(const Transaction& transaction) {
 }
 
 // False when the store owes none.
-bool takeAnswer(const std::string& productId) {
-    const auto asked = state->asked.find(productId);
-    if (asked == state->asked.end()) return false;
-    if (--asked->second == 0) state->asked.erase(asked);
+bool closeRequest(const std::string& productId) {
+    const auto request = state->openRequests.find(productId);
+    if (request == state->openRequests.end()) return false;
+    if (--request->second == 0) state->openRequests.erase(request);
     return true;
 }
 
 // A store tells again of what it hasn't seen used up. An answer that it has owed is another purchase; what
 // has a token is told apart by whoever delivers.
 bool isRepeated(const Transaction& purchase) {
-    return !state->isAnswer && purchase.purchaseToken.empty() &&
+    return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);
 }
 
@@ -64,7 +64,7 @@ void handle(const Transaction& transaction) {
     const bool isOutcome = transaction.state == kPurchased || transaction.state == kFailed ||
                            transaction.state == kCancelled ||
                            (transaction.state == kOther && transaction.isError);
-    state->isAnswer = isOutcome && takeAnswer(transaction.productIdentifier);
+    state->isResponse = isOutcome && closeRequest(transaction.productIdentifier);
     if (transaction.state == kPurchased && isRepeated(transaction)) {
         hideBusyIndicator();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
@@ -84,7 +84,7 @@ void connect() {
     Errors::protect([] { state->adapter->init(handle); });
 }
 
-void takeProducts(const std::vector<OnlineProduct>& products) {
+void onProductsLoaded(const std::vector<OnlineProduct>& products) {
     if (!state) return;
     state->loading.cancel();
     state->onlineProducts.emplace();
@@ -94,10 +94,10 @@ void takeProducts(const std::vector<OnlineProduct>& products) {
 }
 
 // Tells the player, and tries to reach the store for the next time.
-bool canMakePurchases(const char* whatIsMissing) {
+bool checkAvailability(const char* subject) {
     if (state->adapter->canMakePurchases()) return true;
     Dialog::show({.title = "Store Alert",
-                  .message = std::string(whatIsMissing) + " currently not available, please try again later",
+                  .message = std::string(subject) + " currently not available, please try again later",
                   .buttons = {"OK"}});
     ZBNotification::announce(kNotificationTransactionCancelled, "");
     connect();
@@ -125,7 +125,8 @@ void loadOnlineProducts(const std::vector<std::string>& productIds) {
         return;
     }
     state->loading = ServiceTimer({.duration = kStoreTimeout});
-    if (!Errors::protect([&] { state->adapter->loadProducts(productIds, takeProducts); })) takeProducts({});
+    if (!Errors::protect([&] { state->adapter->loadProducts(productIds, onProductsLoaded); }))
+        onProductsLoaded({});
 }
 
 const OnlineProducts* getOnlineProductsList() {
@@ -133,14 +134,14 @@ const OnlineProducts* getOnlineProductsList() {
 }
 
 void purchaseProductById(const std::string& productId) {
-    if (!canMakePurchases("Store purchases are")) return;
+    if (!checkAvailability("Store purchases are")) return;
     if (!Errors::protect([&] { state->adapter->purchase(productId); }))
         return ZBNotification::announce(kNotificationTransactionCancelled, productId);
-    ++state->asked[productId];
+    ++state->openRequests[productId];
 }
 
 void restorePurchases(Callback<void()> onEnd) {
-    if (!canMakePurchases("Restoring your purchases is")) return;
+    if (!checkAvailability("Restoring your purchases is")) return;
     state->beingConsumed.clear();
     const auto onRestored = [onEnd = std::move(onEnd)] {
         if (state) onEnd();
@@ -149,11 +150,11 @@ void restorePurchases(Callback<void()> onEnd) {
 }
 
 void consumePurchase(const std::string& productId) {
-    bool willTell = false;
-    Errors::protect([&] { willTell = state->adapter->consumePurchase(productId); });
-    if (!willTell)
+    bool willNotify = false;
+    Errors::protect([&] { willNotify = state->adapter->consumePurchase(productId); });
+    if (!willNotify)
         hideBusyIndicator();
-    else if (state->isAnswer)
+    else if (state->isResponse)
         state->beingConsumed.insert(productId);
 }
 

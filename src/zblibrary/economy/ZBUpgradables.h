@@ -94,7 +94,7 @@ private:
 
     const Configuration& configuration_;
     const Product product_;
-    Subscription bought_ =
+    Subscription purchaseSubscription_ =
         ZBNotification::listen(kNotificationDidBuy, [name = configuration_.name](auto& product) {
             if (product.name == name) ZBNotification::announce(kZBUpgradableDidUpgradeNotification, name);
         });

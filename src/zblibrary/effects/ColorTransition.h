@@ -25,7 +25,7 @@ struct ColorTransition {
 };
 
 // The alpha changes only when both colours have one, and stays at the first one's when that alone has.
-[[nodiscard]] Tween colorTransition(Node& node, ColorTransition how = {});
+[[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
 // Of everything in a group, however deep it lies. The group's own tint only multiplies what is there.
 void setGroupFillColor(Node& node, const FillColor& color);

@@ -17,28 +17,28 @@
 
 namespace {
 
-constexpr int kOne = 1;  // the number by which the file names a blending that adds
+constexpr int kAdditiveBlendFactor = 1;  // the number by which the file names a blending that adds
 
 EmitterSettings::Spread spreadFrom(const Json& json, const std::string& name) {
     return {json.at(name), json.value(name + "Variance", 0.0)};
 }
 
 EmitterSettings::Tint tintFrom(const Json& json, const std::string& name) {
-    const auto part = [&](const char* color) {
+    const auto channel = [&](const char* color) {
         return EmitterSettings::Spread{json.at(name + color), json.value(name + "Variance" + color, 0.0)};
     };
-    return {part("Red"), part("Green"), part("Blue"), part("Alpha")};
+    return {channel("Red"), channel("Green"), channel("Blue"), channel("Alpha")};
 }
 
-Color drawFrom(const EmitterSettings::Tint& tint) {
-    const auto part = [](const EmitterSettings::Spread& spread) {
+Color sampleColor(const EmitterSettings::Tint& tint) {
+    const auto channel = [](const EmitterSettings::Spread& spread) {
         return static_cast<float>(std::clamp(spread.sample(), 0.0, 1.0));
     };
-    return {part(tint.red), part(tint.green), part(tint.blue), part(tint.alpha)};
+    return {channel(tint.red), channel(tint.green), channel(tint.blue), channel(tint.alpha)};
 }
 
-std::string textureOf(const FileEmitter::Params& params, const EmitterSettings& file) {
-    const std::string& name = params.textureFileName.empty() ? file.texture : params.textureFileName;
+std::string textureOf(const FileEmitter::Params& params, const EmitterSettings& settings) {
+    const std::string& name = params.textureFileName.empty() ? settings.texture : params.textureFileName;
     if (name.empty()) throw std::runtime_error(params.filePath + ": no textureFileName");
     return params.assetsPath + name;
 }
@@ -53,7 +53,7 @@ EmitterSettings EmitterSettings::load(const std::string& path, Files::Folder fol
     if (!text) throw std::runtime_error(whyNot);
     try {
         const Json json = Json::parse(*text);
-        EmitterSettings file{
+        EmitterSettings settings{
             .texture = json.value("textureFileName", ""),
             .duration = json.at("duration"),
             .maxParticles = json.at("maxParticles"),
@@ -71,11 +71,11 @@ EmitterSettings EmitterSettings::load(const std::string& path, Files::Folder fol
             .finishRotation = spreadFrom(json, "rotationEnd"),
             .startColor = tintFrom(json, "startColor"),
             .finishColor = tintFrom(json, "finishColor"),
-            .isAdditive = json.value("blendFuncDestination", 0) == kOne,
+            .isAdditive = json.value("blendFuncDestination", 0) == kAdditiveBlendFactor,
         };
-        if (!(file.lifespan.value > 0)) throw std::runtime_error("particleLifespan must be more than 0");
-        checked(file.maxParticles, "maxParticles", 0, 10'000);
-        return file;
+        if (!(settings.lifespan.value > 0)) throw std::runtime_error("particleLifespan must be more than 0");
+        checked(settings.maxParticles, "maxParticles", 0, 10'000);
+        return settings;
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
     }
@@ -104,7 +104,7 @@ void FileEmitter::start() {
     if (std::exchange(isEmitting_, true)) return;
     timer_.cancel();
     if (settings_.duration >= 0)
-        timer_ = ServiceTimer({.duration = settings_.duration * 1000, .onTick = [this] { finish(); }});
+        timer_ = ServiceTimer({.duration = settings_.duration * 1000, .onTick = [this] { stopEmission(); }});
     lastPosition_ = position();
     pendingParticles_ = 0;
     if (frames_) return;
@@ -115,7 +115,7 @@ void FileEmitter::start() {
 void FileEmitter::stop() {
     isPaused_ = false;
     timer_.cancel();
-    if (isEmitting_) finish();
+    if (isEmitting_) stopEmission();
 }
 
 void FileEmitter::pause() {
@@ -128,14 +128,14 @@ void FileEmitter::resume() {
     timer_.resume();
 }
 
-void FileEmitter::finish() {
+void FileEmitter::stopEmission() {
     isEmitting_ = false;
     timer_ = ServiceTimer({.duration = (settings_.lifespan.value + settings_.lifespan.variance) * 1000,
-                           .onTick = [this] { end(); }});
+                           .onTick = [this] { notifyEnded(); }});
     onStopped();
 }
 
-void FileEmitter::end() {
+void FileEmitter::notifyEnded() {
     onEnded();
     for (const Completion& completion : std::exchange(completions_, {})) {
         completion.callback();
@@ -165,43 +165,44 @@ void FileEmitter::advance() {
     }
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
 
-    const Point before = std::exchange(lastPosition_, position());
+    const Point lastPosition = std::exchange(lastPosition_, position());
     if (isEmitting_) {
-        const double born = settings_.maxParticles / settings_.lifespan.value * seconds;
+        const double newParticles = settings_.maxParticles / settings_.lifespan.value * seconds;
         // More than can live at a time would be in vain.
-        for (pendingParticles_ = std::min<double>(pendingParticles_ + born, settings_.maxParticles);
+        for (pendingParticles_ = std::min<double>(pendingParticles_ + newParticles, settings_.maxParticles);
              pendingParticles_ >= 1; --pendingParticles_)
-            emit(before);
+            emit(lastPosition);
     } else if (particles_.empty()) {
         frames_.cancel();
     }
 }
 
 // `before`: where the emitter was a frame ago. Its trail has no gaps, however fast it moves.
-void FileEmitter::emit(Point before) {
+void FileEmitter::emit(Point lastPosition) {
     if (particles_.size() >= static_cast<size_t>(settings_.maxParticles)) return;
-    const Point place{settings_.x.sample(), -settings_.y.sample()};
+    const Point localPosition{settings_.x.sample(), -settings_.y.sample()};
     const double angle = settings_.angle.sample() * std::numbers::pi / 180;
-    const Point onTheWay = (before - position()) * randomBetween(0, 1);
-    particles_.push_back({.position = settings_.isWorldSpace ? toParent()(place) + onTheWay : place,
-                          .velocity = Point{std::cos(angle), -std::sin(angle)} * settings_.speed.sample(),
-                          .startSize = settings_.startSize.sample(),
-                          .finishSize = settings_.finishSize.sample(),
-                          .startRotation = -settings_.startRotation.sample(),
-                          .finishRotation = -settings_.finishRotation.sample(),
-                          .startColor = drawFrom(settings_.startColor),
-                          .finishColor = drawFrom(settings_.finishColor),
-                          .lifespan = settings_.lifespan.sample()});
+    const Point trailOffset = (lastPosition - position()) * randomBetween(0, 1);
+    particles_.push_back(
+        {.position = settings_.isWorldSpace ? toParent()(localPosition) + trailOffset : localPosition,
+         .velocity = Point{std::cos(angle), -std::sin(angle)} * settings_.speed.sample(),
+         .startSize = settings_.startSize.sample(),
+         .finishSize = settings_.finishSize.sample(),
+         .startRotation = -settings_.startRotation.sample(),
+         .finishRotation = -settings_.finishRotation.sample(),
+         .startColor = sampleColor(settings_.startColor),
+         .finishColor = sampleColor(settings_.finishColor),
+         .lifespan = settings_.lifespan.sample()});
 }
 
 void FileEmitter::draw(Painter& painter) const {
     const Transform toNode = settings_.isWorldSpace ? toParent().inverse() : Transform{};
     for (const Particle& particle : particles_) {
-        const double part = particle.age / particle.lifespan;
-        const double size = std::max(0.0, std::lerp(particle.startSize, particle.finishSize, part));
-        const double turn = std::lerp(particle.startRotation, particle.finishRotation, part);
+        const double progress = particle.age / particle.lifespan;
+        const double size = std::max(0.0, std::lerp(particle.startSize, particle.finishSize, progress));
+        const double angle = std::lerp(particle.startRotation, particle.finishRotation, progress);
         painter.drawTexture(*texture_, {0, 0, 1, 1}, {-size / 2, -size / 2, size, size},
-                            toNode * Transform::placed(particle.position, turn, 1, 1),
-                            mix(particle.startColor, particle.finishColor, part));
+                            toNode * Transform::placed(particle.position, angle, 1, 1),
+                            mix(particle.startColor, particle.finishColor, progress));
     }
 }

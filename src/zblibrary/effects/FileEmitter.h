@@ -81,9 +81,9 @@ protected:
 private:
     struct Particle;
     void advance();
-    void emit(Point before);
-    void finish();
-    void end();
+    void emit(Point lastPosition);
+    void stopEmission();
+    void notifyEnded();
 
     const EmitterSettings settings_;
     std::shared_ptr<const Texture> texture_;

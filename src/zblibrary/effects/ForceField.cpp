@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr Color kColor{0, 1, 1};
+constexpr Color kDebugColor{0, 1, 1};
 
 }  // namespace
 
@@ -16,12 +16,13 @@ ForceField::ForceField(const Params& params)
     Particles::include(*this);
     Particles::logDebug("CreateFxField(): ADDED FX FIELD '{}'", name);
     if (!params.debugDraw) return;
-    add<Circle>({.radius = radius, .fill = Color{0, 1, 1, 0.25}, .outline = {.width = 2, .color = kColor}});
+    add<Circle>(
+        {.radius = radius, .fill = Color{0, 1, 1, 0.25}, .outline = {.width = 2, .color = kDebugColor}});
     if (mode != Mode::kPush && mode != Mode::kRedirect) return;
     std::vector<Point> arrow{{-0.2, 0},   {-0.2, -0.5}, {-0.5, -0.5}, {0, -1},
                              {0.5, -0.5}, {0.2, -0.5},  {0.2, 0}};
     for (Point& corner : arrow) corner = corner * radius;
-    add<Line>({.points = arrow, .width = 3, .closed = true}).tint = kColor;
+    add<Line>({.points = arrow, .width = 3, .closed = true}).tint = kDebugColor;
 }
 
 void ForceField::onRemove() { Particles::logDebug("DeleteFXField(): DELETED FX FIELD '{}'", name); }

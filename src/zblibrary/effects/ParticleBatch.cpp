@@ -16,20 +16,20 @@
 
 namespace {
 
-constexpr double kCalm = 16;    // units around the middle of a field that attracts
-constexpr double kGone = 0.01;  // the alpha or scale below which nobody sees it
-constexpr size_t kAtOnce = 64;  // particles that take each part of a step together
+constexpr double kAttractMinDistance = 16;  // units around the middle of a field that attracts
+constexpr double kMinVisible = 0.01;        // the alpha or scale below which nobody sees it
+constexpr size_t kChunkSize = 64;           // particles that take each part of a step together
 
-using Flying = ParticleBatch::LiveParticle;
-using Near = ParticleBatch::LocalField;
+using LiveParticle = ParticleBatch::LiveParticle;
+using LocalField = ParticleBatch::LocalField;
 using Step = ParticleBatch::Step;
 
-void turnTo(Flying& particle, double direction) {
+void setDirection(LiveParticle& particle, double direction) {
     particle.velocity = unitVector(direction) * std::hypot(particle.velocity.x, particle.velocity.y);
 }
 
 // Draws a new direction around `from`, when it is time for one. Answers whether it was.
-bool drawDirection(Flying& particle, double from, double now) {
+bool chooseDirection(LiveParticle& particle, double from, double now) {
     const ParticleType& type = *particle.type;
     if (now - particle.lastTurnTime <= type.randomMotionInterval) return false;
     particle.lastTurnTime = now;
@@ -37,50 +37,51 @@ bool drawDirection(Flying& particle, double from, double now) {
     return true;
 }
 
-void moveAtRandom(Flying& particle, double now) {
+void applyRandomMotion(LiveParticle& particle, double now) {
     if (particle.type->randomMotionMode == ParticleType::RandomMotion::kSudden) {
-        if (drawDirection(particle, particle.nextDirection, now)) turnTo(particle, particle.nextDirection);
+        if (chooseDirection(particle, particle.nextDirection, now))
+            setDirection(particle, particle.nextDirection);
         return;
     }
-    drawDirection(particle, particle.direction, now);
+    chooseDirection(particle, particle.direction, now);
     particle.direction += (particle.nextDirection - particle.direction) / 8;
-    turnTo(particle, particle.direction);
+    setDirection(particle, particle.direction);
 }
 
-void changeCourse(Flying& particle, const Step& step) {
+void updateVelocity(LiveParticle& particle, const Step& step) {
     const ParticleType& type = *particle.type;
     particle.velocity = particle.velocity * (1 + type.velocityChange * step.seconds);
-    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, step.now);
+    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) applyRandomMotion(particle, step.now);
 }
 
-void move(Flying& particle, const Step& step) {
+void move(LiveParticle& particle, const Step& step) {
     particle.lastPosition = particle.position;
     particle.position = particle.position + particle.velocity * (step.ms * particle.emitterScale);
-    if (particle.preparedType->changesCourse) changeCourse(particle, step);
+    if (particle.preparedType->hasVelocityChange) updateVelocity(particle, step);
     particle.velocity.y += particle.weight * step.ms;
 }
 
 // Its speed turns now and then; all else is done by the laws of bodies.
-void follow(Flying& particle, const Step& step) {
+void followBody(LiveParticle& particle, const Step& step) {
     particle.lastPosition = particle.position;
     particle.position = particle.body->position();
     particle.rotation = particle.body->rotation();
     particle.velocity = particle.body->velocity() * 0.001;
     if (particle.type->randomMotionMode == ParticleType::RandomMotion::kNone ||
-        !drawDirection(particle, particle.nextDirection, step.now))
+        !chooseDirection(particle, particle.nextDirection, step.now))
         return;
-    turnTo(particle, particle.nextDirection);
+    setDirection(particle, particle.nextDirection);
     particle.body->setVelocity(particle.velocity * 1000);
 }
 
-void grow(Flying& particle, const Step& step) {
+void updateScale(LiveParticle& particle, const Step& step) {
     const ParticleType& type = *particle.type;
     if (type.scaleOutSpeed == 0 || step.now < particle.scaleOutTime) {
         particle.ownScale += type.scaleInSpeed * step.seconds;
     } else {
         particle.ownScale += type.scaleOutSpeed * step.seconds;
         if (!type.scaleLoop) {
-            if (particle.ownScale < kGone) particle.deathTime = step.now;
+            if (particle.ownScale < kMinVisible) particle.deathTime = step.now;
         } else if (particle.ownScale < type.scaleStart) {
             particle.ownScale = type.scaleStart;
             particle.scaleOutTime = step.now + type.scaleOutDelay;
@@ -90,95 +91,99 @@ void grow(Flying& particle, const Step& step) {
     particle.scale = particle.emitterScale * particle.ownScale;
 }
 
-void turn(Flying& particle, const Step& step) {
+void updateRotation(LiveParticle& particle, const Step& step) {
     if (particle.type->autoOrientation)
         particle.rotation = angleOf(particle.lastPosition - particle.position) - 180;
     else
         particle.rotation += particle.type->rotationChange * step.seconds;
 }
 
-void fade(Flying& particle, const Step& step) {
+void updateAlpha(LiveParticle& particle, const Step& step) {
     const ParticleType& type = *particle.type;
     if (type.fadeOutSpeed == 0 || step.now < particle.fadeOutTime) {
         particle.ownAlpha += type.fadeInSpeed * step.seconds;
     } else {
         particle.ownAlpha += type.fadeOutSpeed * step.seconds;
         if (!type.fadeLoop) {
-            if (particle.ownAlpha < kGone) particle.deathTime = step.now;
+            if (particle.ownAlpha < kMinVisible) particle.deathTime = step.now;
         } else if (particle.ownAlpha < type.alphaStart) {
             particle.ownAlpha = type.alphaStart;
             particle.fadeOutTime = step.now + type.fadeOutDelay;
         }
     }
     particle.ownAlpha = std::max(std::min(particle.ownAlpha, particle.alphaMax), particle.alphaMin);
-    const double seen = particle.emitterAlpha * particle.ownAlpha;
-    particle.alpha = seen > kGone ? std::min(seen, 1.0) : 0;
+    const double visibleAlpha = particle.emitterAlpha * particle.ownAlpha;
+    particle.alpha = visibleAlpha > kMinVisible ? std::min(visibleAlpha, 1.0) : 0;
 }
 
-void tintOn(Flying& particle, const Step& step) {
-    const auto change = [&](float& part, float perSecond) {
-        part = std::clamp(part + perSecond * static_cast<float>(step.seconds), 0.0f, 1.0f);
+void updateColor(LiveParticle& particle, const Step& step) {
+    const auto adjust = [&](float& channel, float change) {
+        channel = std::clamp(channel + change * static_cast<float>(step.seconds), 0.0f, 1.0f);
     };
-    const Color& by = *particle.type->colorChange;
-    change(particle.color.r, by.r);
-    change(particle.color.g, by.g);
-    change(particle.color.b, by.b);
+    const Color& perSecond = *particle.type->colorChange;
+    adjust(particle.color.r, perSecond.r);
+    adjust(particle.color.g, perSecond.g);
+    adjust(particle.color.b, perSecond.b);
 }
 
-void changeLook(Flying& particle, const Step& step) {
-    if (particle.type->colorChange) tintOn(particle, step);
+void updateLook(LiveParticle& particle, const Step& step) {
+    if (particle.type->colorChange) updateColor(particle, step);
     if (particle.type->animation)
-        particle.look = particle.preparedType->lookAfter(step.now - particle.birthTime);
+        particle.look = particle.preparedType->lookAtAge(step.now - particle.birthTime);
 }
 
 // Outside on both axes, only the horizontal one counts.
-void keepInside(Flying& particle, const Rect& area, Point inContent, double now) {
+void checkArea(LiveParticle& particle, const Rect& area, Point contentPosition, double now) {
     const ParticleType& type = *particle.type;
-    const auto leave = [&](bool bounces, double& speed, double& place, double last) {
+    const auto bounceOrKill = [&](bool bounces, double& velocity, double& position, double lastPosition) {
         if (bounces && !particle.body) {
-            speed *= -type.bounciness;
-            place = last;
+            velocity *= -type.bounciness;
+            position = lastPosition;
         } else if (type.killOutsideScreen) {
             particle.deathTime = now;
         }
     };
-    if (inContent.x < area.x || inContent.x > area.right())
-        leave(type.bounceX, particle.velocity.x, particle.position.x, particle.lastPosition.x);
-    else if (inContent.y < area.y || inContent.y > area.bottom())
-        leave(type.bounceY, particle.velocity.y, particle.position.y, particle.lastPosition.y);
+    if (contentPosition.x < area.x || contentPosition.x > area.right())
+        bounceOrKill(type.bounceX, particle.velocity.x, particle.position.x, particle.lastPosition.x);
+    else if (contentPosition.y < area.y || contentPosition.y > area.bottom())
+        bounceOrKill(type.bounceY, particle.velocity.y, particle.position.y, particle.lastPosition.y);
 }
 
 // `way` leads to the middle of the field, `distance` long.
-void steer(Flying& particle, const Near& near, Point way, double distance) {
-    Point& speed = particle.velocity;
-    const double power = (near.radius - distance) * near.power;
-    switch (near.mode) {
+void steer(LiveParticle& particle, const LocalField& localField, Point toCenter, double distance) {
+    Point& velocity = particle.velocity;
+    const double power = (localField.radius - distance) * localField.power;
+    switch (localField.mode) {
         case ForceField::Mode::kAttract:
-            if (distance > kCalm) speed = speed + way * power;
+            if (distance > kAttractMinDistance) velocity = velocity + toCenter * power;
             break;
         case ForceField::Mode::kRepel: {
             if (distance == 0) break;  // nowhere is away
-            const Point away = way * (-particle.type->bounciness / distance);
-            speed = {away.x * std::abs(speed.x), away.y * std::abs(speed.y)};
+            const Point away = toCenter * (-particle.type->bounciness / distance);
+            velocity = {away.x * std::abs(velocity.x), away.y * std::abs(velocity.y)};
             break;
         }
         case ForceField::Mode::kKill: break;
-        case ForceField::Mode::kPush: speed = speed + (near.direction - speed) * power; break;
-        case ForceField::Mode::kRedirect: speed = near.direction * (near.field->strength / 1000); break;
+        case ForceField::Mode::kPush: velocity = velocity + (localField.direction - velocity) * power; break;
+        case ForceField::Mode::kRedirect:
+            velocity = localField.direction * (localField.field->strength / 1000);
+            break;
     }
 }
 
-void pushBody(Flying& particle, const Near& near, Point way, double distance) {
-    const double strength = near.field->strength;
-    const double power = (1 - distance / near.radius) * strength;
-    if (near.mode == ForceField::Mode::kAttract && distance > kCalm) particle.body->applyForce(way * power);
-    if (near.mode == ForceField::Mode::kRepel) particle.body->applyForce(way * -power);
-    if (near.mode == ForceField::Mode::kPush) particle.body->applyForce(near.direction * power);
-    if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
+void pushBody(LiveParticle& particle, const LocalField& localField, Point toCenter, double distance) {
+    const double strength = localField.field->strength;
+    const double power = (1 - distance / localField.radius) * strength;
+    if (localField.mode == ForceField::Mode::kAttract && distance > kAttractMinDistance)
+        particle.body->applyForce(toCenter * power);
+    if (localField.mode == ForceField::Mode::kRepel) particle.body->applyForce(toCenter * -power);
+    if (localField.mode == ForceField::Mode::kPush) particle.body->applyForce(localField.direction * power);
+    if (localField.mode == ForceField::Mode::kRedirect)
+        particle.body->setVelocity(localField.direction * strength);
 }
 
 // It is in the hands of one field at a time.
-void track(Flying& particle, ForceField& field, bool isInside) {
+void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {
         particle.field = field;
@@ -190,33 +195,35 @@ void track(Flying& particle, ForceField& field, bool isInside) {
 }
 
 // Without a branch, because the processor can't foretell which particles are inside.
-bool isInside(const Near& near, const Flying& particle) {
-    const Point way = near.center - particle.position;
-    const bool isNear = way.x * way.x + way.y * way.y <= near.radius * near.radius;
-    return isNear & (near.fxID == particle.fxID);
+bool isInside(const LocalField& localField, const LiveParticle& particle) {
+    const Point toCenter = localField.center - particle.position;
+    const bool isNear =
+        toCenter.x * toCenter.x + toCenter.y * toCenter.y <= localField.radius * localField.radius;
+    return isNear & (localField.fxID == particle.fxID);
 }
 
-void act(const Near& near, Flying& particle, const Step& step) {
-    const Point way = near.center - particle.position;
-    const double distance = std::sqrt(way.x * way.x + way.y * way.y);
-    if (near.mode == ForceField::Mode::kKill) particle.deathTime = step.now;
-    if (particle.body) return pushBody(particle, near, way, distance);
-    steer(particle, near, way, distance);
+void applyToParticle(const LocalField& localField, LiveParticle& particle, const Step& step) {
+    const Point toCenter = localField.center - particle.position;
+    const double distance = std::sqrt(toCenter.x * toCenter.x + toCenter.y * toCenter.y);
+    if (localField.mode == ForceField::Mode::kKill) particle.deathTime = step.now;
+    if (particle.body) return pushBody(particle, localField, toCenter, distance);
+    steer(particle, localField, toCenter, distance);
     particle.position = particle.lastPosition + particle.velocity * step.ms;
 }
 
-void meet(const Near& near, std::span<Flying> some, const Step& step) {
-    if (near.hasListeners)
-        for (Flying& particle : some)
-            if (!particle.isGone && near.fxID == particle.fxID)
-                track(particle, *near.field, isInside(near, particle));
-    std::array<Flying*, kAtOnce> inside;
+void applyField(const LocalField& localField, std::span<LiveParticle> chunk, const Step& step) {
+    if (localField.hasListeners)
+        for (LiveParticle& particle : chunk)
+            if (!particle.isDead && localField.fxID == particle.fxID)
+                updateTracking(particle, *localField.field, isInside(localField, particle));
+    std::array<LiveParticle*, kChunkSize> affected;
     size_t count = 0;
-    for (Flying& particle : some) {
-        inside[count] = &particle;
-        count += isInside(near, particle) ? 1 : 0;
+    for (LiveParticle& particle : chunk) {
+        affected[count] = &particle;
+        count += isInside(localField, particle) ? 1 : 0;
     }
-    for (Flying* particle : std::span(inside).first(count)) act(near, *particle, step);
+    for (LiveParticle* particle : std::span(affected).first(count))
+        applyToParticle(localField, *particle, step);
 }
 
 }  // namespace
@@ -234,9 +241,9 @@ void ParticleBatch::add(LiveParticle particle, const PreparedParticleType& prepa
     particles_.push_back(std::move(particle));
 }
 
-void ParticleBatch::change(const PreparedParticleType& before, const PreparedParticleType& now) {
+void ParticleBatch::changeType(const PreparedParticleType& oldType, const PreparedParticleType& newType) {
     for (LiveParticle& particle : particles_)
-        if (particle.preparedType == &before) setPreparedType(particle, now);
+        if (particle.preparedType == &oldType) setPreparedType(particle, newType);
 }
 
 void ParticleBatch::setPreparedType(LiveParticle& particle, const PreparedParticleType& preparedType) {
@@ -259,57 +266,57 @@ void ParticleBatch::advance(double now, double ms) {
     findFields();
     const Transform toContent = this->toContent();
     const Rect screen = Screen::geometry().visible;
-    for (size_t start = 0; start < particles_.size(); start += kAtOnce)
-        advance(std::span(particles_).subspan(start, std::min(kAtOnce, particles_.size() - start)), step,
+    for (size_t start = 0; start < particles_.size(); start += kChunkSize)
+        advance(std::span(particles_).subspan(start, std::min(kChunkSize, particles_.size() - start)), step,
                 toContent, screen);
-    if (std::exchange(someAreGone_, false))
-        std::erase_if(particles_, [](const LiveParticle& particle) { return particle.isGone; });
+    if (std::exchange(hasDeadParticles_, false))
+        std::erase_if(particles_, [](const LiveParticle& particle) { return particle.isDead; });
     if (particles_.empty() && !(emitter_ && emitter_->emitsInto(*this))) remove();
 }
 
-void ParticleBatch::advance(std::span<LiveParticle> some, const Step& step, const Transform& toContent,
+void ParticleBatch::advance(std::span<LiveParticle> chunk, const Step& step, const Transform& toContent,
                             const Rect& screen) {
-    for (LiveParticle& particle : some) {
-        if (particle.isGone) continue;
+    for (LiveParticle& particle : chunk) {
+        if (particle.isDead) continue;
         if (particle.body) {
-            follow(particle, step);
+            followBody(particle, step);
         } else {
             move(particle, step);
-            if (particle.preparedType->changesScale) grow(particle, step);
-            turn(particle, step);
+            if (particle.preparedType->hasScaleChange) updateScale(particle, step);
+            updateRotation(particle, step);
         }
-        fade(particle, step);
+        updateAlpha(particle, step);
     }
-    for (const LocalField& near : fields_) meet(near, some, step);
+    for (const LocalField& localField : fields_) applyField(localField, chunk, step);
 
-    for (LiveParticle& particle : some) {
-        if (particle.isGone) continue;
+    for (LiveParticle& particle : chunk) {
+        if (particle.isDead) continue;
         const ParticleType& type = *particle.type;
-        if (particle.preparedType->changesLook) changeLook(particle, step);
+        if (particle.preparedType->hasLookChange) updateLook(particle, step);
         if (type.killOutsideScreen || type.bounceX || type.bounceY)
-            keepInside(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.position),
-                       step.now);
+            checkArea(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.position),
+                      step.now);
         if (particle.deathTime > step.now) continue;
         notifyDeath(particle);
-        particle.isGone = someAreGone_ = true;
+        particle.isDead = hasDeadParticles_ = true;
     }
 }
 
 void ParticleBatch::clear(const Particle* one) {
     for (LiveParticle& particle : particles_) {
         if (one && one != &particle) continue;
-        particle.isGone = someAreGone_ = true;
+        particle.isDead = hasDeadParticles_ = true;
         particle.body.reset();
     }
 }
 
 size_t ParticleBatch::count() const {
-    return static_cast<size_t>(std::ranges::count(particles_, false, &LiveParticle::isGone));
+    return static_cast<size_t>(std::ranges::count(particles_, false, &LiveParticle::isDead));
 }
 
 void ParticleBatch::collect(std::vector<const Particle*>& found) const {
     for (const LiveParticle& particle : particles_)
-        if (!particle.isGone) found.push_back(&particle);
+        if (!particle.isDead) found.push_back(&particle);
 }
 
 void ParticleBatch::findFields() {
@@ -318,9 +325,9 @@ void ParticleBatch::findFields() {
     const Transform fromContent = toContent().inverse();
     for (const WeakRef<ForceField>& field : Particles::fields()) {
         if (!field || !field->isEnabled) continue;
-        const Transform here = fromContent * field->toContent();
-        const Point center = here({0, 0});
-        const Point edge = here({0, -field->radius}) - center;
+        const Transform fieldToContainer = fromContent * field->toContent();
+        const Point center = fieldToContainer({0, 0});
+        const Point edge = fieldToContainer({0, -field->radius}) - center;
         const double radius = std::hypot(edge.x, edge.y);
         if (radius <= 0) continue;
         fields_.push_back({.field = field.get(),
@@ -346,13 +353,13 @@ void ParticleBatch::notifyHit(const Physics::Body& body, Physics::Body& other) {
     particle.type->onHit(particle, other);
 }
 
-const Flying* ParticleBatch::particleAt(Point local) const {
+const LiveParticle* ParticleBatch::particleAt(Point local) const {
     for (const LiveParticle& particle : particles_ | std::views::reverse) {
-        if (particle.isGone || !particle.type->onTouch) continue;
-        const Transform placed =
+        if (particle.isDead || !particle.type->onTouch) continue;
+        const Transform toParent =
             Transform::placed(particle.position, particle.rotation, particle.scale, particle.scale);
-        const Point inside = placed.inverse()(local);
-        if (particle.look->rect.contains(inside)) return &particle;
+        const Point localPoint = toParent.inverse()(local);
+        if (particle.look->rect.contains(localPoint)) return &particle;
     }
     return nullptr;
 }
@@ -362,7 +369,7 @@ Rect ParticleBatch::box() const {
     Rect all;
     if (!onTouch) return all;
     for (const LiveParticle& particle : particles_)
-        if (!particle.isGone && particle.type->onTouch)
+        if (!particle.isDead && particle.type->onTouch)
             all = unite(
                 all, Transform::placed(particle.position, particle.rotation, particle.scale, particle.scale)
                          .boundsOf(particle.look->rect));
@@ -371,7 +378,7 @@ Rect ParticleBatch::box() const {
 
 void ParticleBatch::draw(Painter& painter) const {
     for (const LiveParticle& particle : particles_) {
-        if (particle.isGone || particle.alpha <= 0) continue;
+        if (particle.isDead || particle.alpha <= 0) continue;
         Color color = particle.color;
         color.a = static_cast<float>(particle.alpha);
         const PreparedParticleType::Look& look = *particle.look;

@@ -26,7 +26,7 @@ public:
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int fxID = 0;
-        bool isGone = false;
+        bool isDead = false;
         WeakRef<ForceField> field;  // that it is in, and that must still be told when it leaves
 
         std::shared_ptr<const PreparedParticleType::Look> look;  // which it keeps when its type changes
@@ -57,12 +57,15 @@ public:
     ~ParticleBatch() override;
 
     void add(LiveParticle particle, const PreparedParticleType& preparedType);
-    void change(const PreparedParticleType& before, const PreparedParticleType& now);  // what they live on by
+
+    // Particles of `oldType` use `newType` from now on, but keep their image and their values at birth.
+    void changeType(const PreparedParticleType& oldType, const PreparedParticleType& newType);
+
     void advance(double now, double ms);
-    void clear(const Particle* one = nullptr);  // all, or one
+    void clear(const Particle* particle = nullptr);  // all, or one
     size_t count() const;
     void collect(std::vector<const Particle*>& found) const;
-    bool isOf(const PreparedParticleTypes& preparedTypes) const {
+    bool usesTypes(const PreparedParticleTypes& preparedTypes) const {
         return preparedTypes_.get() == &preparedTypes;
     }
 
@@ -75,10 +78,10 @@ protected:
     bool isHit(Point local) const override { return particleAt(local) != nullptr; }
 
 private:
-    void advance(std::span<LiveParticle> some, const Step& step, const Transform& toContent,
+    void advance(std::span<LiveParticle> chunk, const Step& step, const Transform& toContent,
                  const Rect& screen);
-    void setPreparedType(LiveParticle& particle,
-                         const PreparedParticleType& preparedType);  // and listens for what it wants to hear
+    // Also registers the touch and contact listeners that the type needs.
+    void setPreparedType(LiveParticle& particle, const PreparedParticleType& preparedType);
     void findFields();
     void notifyDeath(const LiveParticle& particle);
     void notifyHit(const Physics::Body& body, Physics::Body& other);
@@ -87,6 +90,6 @@ private:
     WeakRef<ParticleEmitter> emitter_;
     std::shared_ptr<const PreparedParticleTypes> preparedTypes_;
     std::vector<LiveParticle> particles_;
-    bool someAreGone_ = false;
+    bool hasDeadParticles_ = false;
     std::vector<LocalField> fields_;  // kept for its memory
 };

@@ -14,12 +14,12 @@
 
 namespace {
 
-constexpr double kMostInFrame = 10'000;   // particles of a type
-constexpr double kGravity = 0.98 / 1000;  // units / ms² for a weight of 1
+constexpr double kMaxParticlesPerFrame = 10'000;  // particles of a type
+constexpr double kGravity = 0.98 / 1000;          // units / ms² for a weight of 1
 
 double checkedRate(double perSecond) {
-    constexpr double kMost = 100'000;
-    return checked(perSecond, "ParticleEmitter: emissionRate", -kMost, kMost);
+    constexpr double kMaxRate = 100'000;
+    return checked(perSecond, "ParticleEmitter: emissionRate", -kMaxRate, kMaxRate);
 }
 
 double varied(double value, double variation) { return value + randomBetween(0, variation); }
@@ -30,10 +30,11 @@ bool mayStart() {
     return false;
 }
 
-std::shared_ptr<PreparedParticleTypes> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
-    auto kinds = std::make_shared<PreparedParticleTypes>();
-    for (const auto& source : sources) kinds->push_back(std::make_unique<PreparedParticleType>(source.type));
-    return kinds;
+std::shared_ptr<PreparedParticleTypes> prepareTypes(const std::vector<ParticleEmitter::Source>& sources) {
+    auto preparedTypes = std::make_shared<PreparedParticleTypes>();
+    for (const auto& source : sources)
+        preparedTypes->push_back(std::make_unique<PreparedParticleType>(source.type));
+    return preparedTypes;
 }
 
 }  // namespace
@@ -60,33 +61,33 @@ void ParticleEmitter::setTypes(const std::vector<Source>& types) {
     if (!emissions_.empty())
         Particles::logDebug("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.",
                             emissions_.size(), name);
-    preparedTypes_ = kindsFrom(types);
+    preparedTypes_ = prepareTypes(types);
     emissions_ = std::move(emissions);
-    for (const auto& kind : *preparedTypes_)
-        Particles::logDebug("AddParticleType(): ADDED PARTICLE TYPE '{}' TO EMITTER '{}'.", kind->type.name,
-                            name);
-    if (isActive_) begin(isBurst_);
+    for (const auto& preparedType : *preparedTypes_)
+        Particles::logDebug("AddParticleType(): ADDED PARTICLE TYPE '{}' TO EMITTER '{}'.",
+                            preparedType->type.name, name);
+    if (isActive_) startEmission(isBurst_);
 }
 
 void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
-    auto& kind = checkedAt(*preparedTypes_, static_cast<int>(type), 0, "ParticleEmitter: type");
+    auto& preparedType = checkedAt(*preparedTypes_, static_cast<int>(type), 0, "ParticleEmitter: type");
     auto next = std::make_unique<const PreparedParticleType>(changed);
-    for (const auto& flight : batches_)
-        if (flight) flight->change(*kind, *next);
-    std::swap(kind, next);
+    for (const auto& batch : batches_)
+        if (batch) batch->changeType(*preparedType, *next);
+    std::swap(preparedType, next);
     // A flight that has just been removed goes on to the end of its step.
     Frame::atEnd([replaced = std::shared_ptr(std::move(next))] {});
 }
 
 void ParticleEmitter::setOutline(Outline outline) {
-    if (!outline.parts.empty())
+    if (!outline.segments.empty())
         Particles::logDebug("AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '{}'", name);
-    else if (!outline_.parts.empty())
+    else if (!outline_.segments.empty())
         Particles::logDebug("DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '{}'", name);
     outline_ = std::move(outline);
     corners_ = {Point{}};
-    for (const Outline::Part& part : outline_.parts)
-        corners_.push_back(corners_.back() + unitVector(part.angle + 90) * part.length);
+    for (const Outline::Segment& segment : outline_.segments)
+        corners_.push_back(corners_.back() + unitVector(segment.angle + 90) * segment.length);
     if (!debugDraw_) return;
     if (debugOutline_) debugOutline_->remove();
     if (corners_.size() == 1) return;
@@ -94,23 +95,23 @@ void ParticleEmitter::setOutline(Outline outline) {
     debugOutline_->tint = {1, 1, 0};
 }
 
-void ParticleEmitter::setSound(EmitterSound noise) {
+void ParticleEmitter::setSound(EmitterSound sound) {
     if (std::exchange(mustStopSound_, false)) ZBAudio::stopSound(*sound_.sound);
-    if (noise.sound)
+    if (sound.sound)
         Particles::logDebug("SetEmitterSound(): ATTACHED SOUND TO EMITTER '{}'.", name);
     else if (sound_.sound)
         Particles::logDebug("SetEmitterSound(): REMOVED SOUND FROM EMITTER '{}'.", name);
-    sound_ = noise;
+    sound_ = sound;
 }
 
 void ParticleEmitter::start() {
-    if (mayStart()) begin(false);
+    if (mayStart()) startEmission(false);
 }
 void ParticleEmitter::burst() {
-    if (mayStart()) begin(true);
+    if (mayStart()) startEmission(true);
 }
 
-void ParticleEmitter::begin(bool isBurst) {
+void ParticleEmitter::startEmission(bool isBurst) {
     isActive_ = true;
     isBurst_ = isBurst;
     startTime_ = Particles::now();
@@ -143,14 +144,14 @@ void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
 
 size_t ParticleEmitter::countParticles() const {
     size_t sum = 0;
-    for (const auto& flight : batches_)
-        if (flight) sum += flight->count();
+    for (const auto& batch : batches_)
+        if (batch) sum += batch->count();
     return sum;
 }
 
 void ParticleEmitter::clearParticles() {
-    for (const auto& flight : batches_)
-        if (flight) flight->clear();
+    for (const auto& batch : batches_)
+        if (batch) batch->clear();
     Particles::logDebug("ClearParticles()");
 }
 
@@ -163,21 +164,22 @@ void ParticleEmitter::advance(double now, double step) {
         if (!emission.isActive || emission.startTime >= now) continue;
         emission.pendingParticles =
             isBurst_ ? emission.rate : emission.pendingParticles + emission.rate / 1000 * step;
-        emission.pendingParticles = std::min(emission.pendingParticles, kMostInFrame);
+        emission.pendingParticles = std::min(emission.pendingParticles, kMaxParticlesPerFrame);
         for (; emission.pendingParticles >= 1; --emission.pendingParticles) emit(i, now);
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }
     if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
-    if (loops_) return begin(isBurst_);
+    if (loops_) return startEmission(isBurst_);
     stop();
     if (destroysItself_) remove();
 }
 
 void ParticleEmitter::followTarget() {
-    const Node* target = follow_.target.get();
+    const Node* target = followSettings_.target.get();
     if (!target || !target->parent()) return;
-    moveTo(parent()->contentToLocal(target->parent()->localToContent(target->position() + follow_.offset)));
-    if (follow_.followRotation) rotation = target->rotation + follow_.rotationOffset;
+    moveTo(parent()->contentToLocal(
+        target->parent()->localToContent(target->position() + followSettings_.offset)));
+    if (followSettings_.followRotation) rotation = target->rotation + followSettings_.rotationOffset;
 }
 
 // The noise of the start before ends first: one that lasts would be heard twice.
@@ -188,61 +190,66 @@ void ParticleEmitter::playSoundIfDue(double now) {
 }
 
 ParticleEmitter::SpawnPoint ParticleEmitter::spawnPoint() const {
-    if (outline_.parts.empty()) return {position(), rotation};
-    const auto chosen = std::uniform_int_distribution<size_t>(0, outline_.parts.size() - 1)(randomEngine());
-    const Outline::Part& part = outline_.parts[chosen];
-    Point place = corners_[chosen];
-    if (!outline_.cornersOnly) place = place + unitVector(part.angle + 90) * randomBetween(0, part.length);
-    return {toParent()(place), outline_.useEmitterRotation ? rotation : rotation + part.angle};
+    if (outline_.segments.empty()) return {position(), rotation};
+    const auto segmentIndex =
+        std::uniform_int_distribution<size_t>(0, outline_.segments.size() - 1)(randomEngine());
+    const Outline::Segment& segment = outline_.segments[segmentIndex];
+    Point point = corners_[segmentIndex];
+    if (!outline_.cornersOnly)
+        point = point + unitVector(segment.angle + 90) * randomBetween(0, segment.length);
+    return {toParent()(point), outline_.useEmitterRotation ? rotation : rotation + segment.angle};
 }
 
-void ParticleEmitter::emit(size_t number, double now) {
-    const PreparedParticleType& kind = *(*preparedTypes_)[number];
-    const ParticleType& type = kind.type;
-    Emission& emission = emissions_[number];
-    const auto [middle, ahead] = spawnPoint();
+void ParticleEmitter::emit(size_t index, double now) {
+    const PreparedParticleType& preparedType = *(*preparedTypes_)[index];
+    const ParticleType& type = preparedType.type;
+    Emission& emission = emissions_[index];
+    const auto [origin, emitterDirection] = spawnPoint();
     const double radius = type.emissionRadius * xScale;
 
     // By chance, or a step further than the last one.
-    const auto along = [&](double whole) {
-        if (!type.emissionStep) return randomBetween(0, whole);
-        const double place = emission.lastStep;
-        emission.lastStep += *type.emissionStep;
-        if (emission.lastStep > whole) emission.lastStep = 0;
-        return place;
+    const auto positionAlong = [&](double length) {
+        if (!type.emissionStep) return randomBetween(0, length);
+        const double offset = emission.nextOffset;
+        emission.nextOffset += *type.emissionStep;
+        if (emission.nextOffset > length) emission.nextOffset = 0;
+        return offset;
     };
-    Point place = middle;
+    Point startPosition = origin;
     switch (type.emissionShape) {
         case ParticleType::Shape::kPoint: break;
         case ParticleType::Shape::kLine:
-            place = middle + unitVector(ahead - 90) * (radius - along(2 * radius));
+            startPosition = origin + unitVector(emitterDirection - 90) * (radius - positionAlong(2 * radius));
             break;
-        case ParticleType::Shape::kRing: place = middle + unitVector(along(360)) * radius; break;
+        case ParticleType::Shape::kRing:
+            startPosition = origin + unitVector(positionAlong(360)) * radius;
+            break;
         case ParticleType::Shape::kDisc:
-            place = middle + unitVector(along(360)) * randomBetween(0, radius);
+            startPosition = origin + unitVector(positionAlong(360)) * randomBetween(0, radius);
             break;
     }
-    place = place + type.offset * xScale;
+    startPosition = startPosition + type.offset * xScale;
 
-    double direction = ahead;
-    double turned = varied(type.rotationStart, type.rotationVariation);
+    double direction = emitterDirection;
+    double startRotation = varied(type.rotationStart, type.rotationVariation);
     if (type.faceEmitter)
-        turned = direction = angleOf(place - middle) - (*type.faceEmitter ? 180 : 0);
+        startRotation = direction = angleOf(startPosition - origin) - (*type.faceEmitter ? 180 : 0);
     else if (type.useEmitterRotation)
-        turned += ahead;
-    const Point way =
+        startRotation += emitterDirection;
+    const Point unitDirection =
         unitVector(direction + type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5));
     const auto speed = [&] { return varied(type.velocityStart, type.velocityVariation) / 1000; };
 
-    ParticleBatch& flight = batchFor(number);
-    if (flight.parent() != parent()) place = flight.parent()->contentToLocal(parent()->localToContent(place));
+    ParticleBatch& batch = batchFor(index);
+    if (batch.parent() != parent())
+        startPosition = batch.parent()->contentToLocal(parent()->localToContent(startPosition));
 
     ParticleBatch::LiveParticle particle;
-    particle.look = type.animation ? kind.looks.front() : randomElement(kind.looks);
-    particle.position = particle.lastPosition = place;
-    particle.velocity = {way.x * speed(), way.y * speed()};
+    particle.look = type.animation ? preparedType.looks.front() : randomElement(preparedType.looks);
+    particle.position = particle.lastPosition = startPosition;
+    particle.velocity = {unitDirection.x * speed(), unitDirection.y * speed()};
     particle.weight = varied(type.weight, type.weightVariation) * kGravity;
-    particle.rotation = particle.nextDirection = particle.direction = turned;
+    particle.rotation = particle.nextDirection = particle.direction = startRotation;
     particle.ownScale = varied(type.scaleStart, type.scaleVariation);
     particle.emitterScale = xScale;
     particle.scale = particle.ownScale * xScale;
@@ -259,21 +266,21 @@ void ParticleEmitter::emit(size_t number, double now) {
         particle.scale = 1;
         Physics::Body::Params body = *type.physics;
         if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(particle.look->rect)}};
-        particle.body = std::make_unique<Physics::Body>(body, place);
-        particle.body->moveTo(place, turned);
+        particle.body = std::make_unique<Physics::Body>(body, startPosition);
+        particle.body->moveTo(startPosition, startRotation);
         particle.body->setVelocity(particle.velocity * 1000);
         particle.body->setAngularVelocity(type.rotationChange);
     }
-    flight.add(std::move(particle), kind);
+    batch.add(std::move(particle), preparedType);
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 
 // Types that fly in the same group share one.
 ParticleBatch& ParticleEmitter::batchFor(size_t type) {
-    const ParticleType& wanted = (*preparedTypes_)[type]->type;
-    Group& group = wanted.drawParent ? *wanted.drawParent : *parent();
-    for (const auto& flight : batches_)
-        if (flight && flight->parent() == &group && flight->isOf(*preparedTypes_)) return *flight;
-    std::erase_if(batches_, [](const auto& flight) { return !flight; });
+    const ParticleType& particleType = (*preparedTypes_)[type]->type;
+    Group& group = particleType.drawParent ? *particleType.drawParent : *parent();
+    for (const auto& batch : batches_)
+        if (batch && batch->parent() == &group && batch->usesTypes(*preparedTypes_)) return *batch;
+    std::erase_if(batches_, [](const auto& batch) { return !batch; });
     return *batches_.emplace_back(group.add<ParticleBatch>(*this, preparedTypes_));
 }

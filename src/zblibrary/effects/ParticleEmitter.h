@@ -30,11 +30,11 @@ public:
     // A connected line, anywhere on which particles begin. They set out at right angles to their part of it:
     // up from one that leads to the right.
     struct Outline {
-        struct Part {
+        struct Segment {
             double length = 0;
             double angle = 0;  // 0 leads to the right
         };
-        std::vector<Part> parts;
+        std::vector<Segment> segments;
         bool useEmitterRotation = false;  // they set out in the emitter's direction
         bool cornersOnly = false;         // they begin where parts do
     };
@@ -66,7 +66,7 @@ public:
     void setTypes(const std::vector<Source>& types);
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(Outline outline);
-    void setSound(EmitterSound noise);
+    void setSound(EmitterSound sound);
 
     // The emission goes on. What is on its way keeps its picture, and what it began with: from now on it
     // turns, grows and fades as the changed type says.
@@ -79,7 +79,7 @@ public:
         bool followRotation = false;
         double rotationOffset = 0;
     };
-    void follow(Follow how) { follow_ = std::move(how); }
+    void follow(Follow settings) { followSettings_ = std::move(settings); }
 
     const PreparedParticleTypes& preparedTypes() const { return *preparedTypes_; }
     size_t countParticles() const;
@@ -92,7 +92,7 @@ public:
     std::string_view kind() const override { return "emitter"; }
 
     void advance(double now, double step);  // the particles' own clock does this
-    bool emitsInto(const ParticleBatch& batch) const { return isActive_ && batch.isOf(*preparedTypes_); }
+    bool emitsInto(const ParticleBatch& batch) const { return isActive_ && batch.usesTypes(*preparedTypes_); }
 
 protected:
     void onRemove() override;
@@ -103,17 +103,17 @@ private:
         double startTime = 0;
         double pendingParticles = 0;  // particles, with a fraction
         bool isActive = false;
-        double lastStep = 0;  // where the next one begins, if not by chance
+        double nextOffset = 0;  // where the next one begins, if not by chance
     };
     struct SpawnPoint {
         Point position;
         double direction;
     };
 
-    void begin(bool isBurst);
+    void startEmission(bool isBurst);
     void followTarget();
     void playSoundIfDue(double now);
-    void emit(size_t type, double now);
+    void emit(size_t index, double now);
     SpawnPoint spawnPoint() const;
     ParticleBatch& batchFor(size_t type);
 
@@ -125,7 +125,7 @@ private:
     std::vector<Point> corners_;  // of the outline
     WeakRef<Node> debugOutline_;
     EmitterSound sound_;
-    Follow follow_;
+    Follow followSettings_;
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;

@@ -19,33 +19,33 @@ namespace Particles {
 namespace {
 
 std::vector<WeakRef<ParticleEmitter>> emitters;
-std::vector<WeakRef<ParticleBatch>> flights;
+std::vector<WeakRef<ParticleBatch>> batches;
 std::vector<WeakRef<ForceField>> allFields;
 
 double timeScale = 1;
-double lostTime = 0;  // ms spent frozen
-double frozenAt = 0;
+double totalFrozenTime = 0;  // ms spent frozen
+double freezeTime = 0;
 bool frozen = false;
 double lastTime = 0;
 Subscription frames;
 
 template <class T>
 void sweep(std::vector<WeakRef<T>>& all) {
-    std::erase_if(all, [](const WeakRef<T>& one) { return !one; });
+    std::erase_if(all, [](const WeakRef<T>& item) { return !item; });
 }
 
 // The room of what has gone is given back between the steps only: a step goes through the list by index.
 template <class T>
-void add(std::vector<WeakRef<T>>& all, T& one) {
+void add(std::vector<WeakRef<T>>& all, T& item) {
     if (!frames) sweep(all);
-    all.emplace_back(one);
+    all.emplace_back(item);
 }
 
 // What is added meanwhile waits for the next step; nothing is skipped when another one goes.
 template <class T>
 void advanceAll(std::vector<WeakRef<T>>& all, double time, double step) {
     for (size_t i = 0, count = all.size(); i < count; ++i)
-        if (T* one = all[i].get()) Errors::protect([&] { one->advance(time, step); });
+        if (T* item = all[i].get()) Errors::protect([&] { item->advance(time, step); });
 }
 
 void advance() {
@@ -54,35 +54,35 @@ void advance() {
     double step = (time - std::exchange(lastTime, time)) * timeScale;
     if (step == 0) step = 1;
     advanceAll(emitters, time, step);
-    advanceAll(flights, time, step);
+    advanceAll(batches, time, step);
     sweep(emitters);
-    sweep(flights);
+    sweep(batches);
     sweep(allFields);
-    if (flights.empty() && countEmitters(true) == 0) frames.cancel();
+    if (batches.empty() && countEmitters(true) == 0) frames.cancel();
 }
 
 }  // namespace
 
 void freeze() {
     if (std::exchange(frozen, true)) return;
-    frozenAt = Clock::frameTimestamp();
+    freezeTime = Clock::frameTimestamp();
     logDebug("Freeze() - PARTICLE SYSTEM FROZEN.");
 }
 
 void wake() {
     if (!std::exchange(frozen, false)) return;
-    lostTime += Clock::frameTimestamp() - frozenAt;
+    totalFrozenTime += Clock::frameTimestamp() - freezeTime;
     logDebug("WakeUp() - PARTICLE SYSTEM RESUMED.");
 }
 
 bool isFrozen() { return frozen; }
 void setTimeScale(double factor) { timeScale = factor; }
-double now() { return (frozen ? frozenAt : Clock::frameTimestamp()) - lostTime; }
+double now() { return (frozen ? freezeTime : Clock::frameTimestamp()) - totalFrozenTime; }
 
 size_t count() {
     size_t sum = 0;
-    for (const auto& flight : flights)
-        if (flight) sum += flight->count();
+    for (const auto& batch : batches)
+        if (batch) sum += batch->count();
     return sum;
 }
 
@@ -93,15 +93,15 @@ size_t countEmitters(bool activeOnly) {
 
 std::vector<const Particle*> all() {
     std::vector<const Particle*> found;
-    for (const auto& flight : flights)
-        if (flight) flight->collect(found);
+    for (const auto& batch : batches)
+        if (batch) batch->collect(found);
     return found;
 }
 
-void clear(const Particle* one) {
-    for (const auto& flight : flights)
-        if (flight) flight->clear(one);
-    if (!one) logDebug("ClearParticles()");
+void clear(const Particle* particle) {
+    for (const auto& batch : batches)
+        if (batch) batch->clear(particle);
+    if (!particle) logDebug("ClearParticles()");
 }
 
 void listEmitters() {
@@ -110,9 +110,9 @@ void listEmitters() {
     for (const auto& emitter : emitters) {
         if (!emitter) continue;
         list += fmt::format("\nEMITTER: '{}'\n", emitter->name);
-        for (const auto& kind : emitter->preparedTypes()) {
-            types.insert(fmt::format("- '{}'\n", kind->type.name));
-            list += fmt::format("|-{}'\n", kind->type.name);
+        for (const auto& preparedType : emitter->preparedTypes()) {
+            types.insert(fmt::format("- '{}'\n", preparedType->type.name));
+            list += fmt::format("|-{}'\n", preparedType->type.name);
         }
     }
     const std::string line(27, '-');
@@ -121,7 +121,7 @@ void listEmitters() {
 }
 
 void include(ParticleEmitter& emitter) { add(emitters, emitter); }
-void include(ParticleBatch& batch) { add(flights, batch); }
+void include(ParticleBatch& batch) { add(batches, batch); }
 void include(ForceField& field) { add(allFields, field); }
 const std::vector<WeakRef<ForceField>>& fields() { return allFields; }
 

@@ -28,8 +28,8 @@ void setTimeScale(double factor);
 
 size_t count();
 size_t countEmitters(bool activeOnly = false);
-std::vector<const Particle*> all();         // they hold until the next frame
-void clear(const Particle* one = nullptr);  // all of them, or one
+std::vector<const Particle*> all();              // they hold until the next frame
+void clear(const Particle* particle = nullptr);  // all of them, or one
 
 // For developers: the names of all types and emitters, on the console.
 void listEmitters();
@@ -49,8 +49,8 @@ void ensureRunning();                              // until nothing is left to d
 
 // Only while debugging is enabled.
 template <class... Details>
-void logDebug(fmt::format_string<Details...> what, const Details&... details) {
-    if (debug) Journal::print("--> Particles." + fmt::vformat(what, fmt::make_format_args(details...)));
+void logDebug(fmt::format_string<Details...> format, const Details&... details) {
+    if (debug) Journal::print("--> Particles." + fmt::vformat(format, fmt::make_format_args(details...)));
 }
 
 }  // namespace Particles

@@ -10,11 +10,12 @@
 #include "platform/Sheet.h"
 #include "platform/Text.h"
 
-PreparedParticleType::PreparedParticleType(const ParticleType& what) : type(what) {
+PreparedParticleType::PreparedParticleType(const ParticleType& source) : type(source) {
     type.scaleStart = std::max(type.scaleStart, 0.0001);
-    changesCourse = type.velocityChange != 0 || type.randomMotionMode != ParticleType::RandomMotion::kNone;
-    changesLook = type.colorChange || type.animation;
-    changesScale = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
+    hasVelocityChange =
+        type.velocityChange != 0 || type.randomMotionMode != ParticleType::RandomMotion::kNone;
+    hasLookChange = type.colorChange || type.animation;
+    hasScaleChange = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
     const auto addLook = [&](Look look, Size size) {
         look.rect.x += (0.5 - type.anchor.x) * size.width;
         look.rect.y += (0.5 - type.anchor.y) * size.height;
@@ -22,18 +23,18 @@ PreparedParticleType::PreparedParticleType(const ParticleType& what) : type(what
     };
     if (!type.image.empty()) {
         const auto sheet = Sheet::load(type.image);
-        const auto addFrame = [&](const Sheet::Frame* frame, const std::string& called) {
+        const auto addFrame = [&](const Sheet::Frame* frame, const std::string& frameName) {
             if (!frame)
                 throw std::invalid_argument(
-                    fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, called));
+                    fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, frameName));
             addLook({.texture = {sheet, &sheet->texture()},
                      .uv = sheet->uvOf(frame->sourceRect),
                      .rect = frame->rect()},
                     frame->size);
         };
         if (type.animation)
-            for (const int number : type.animation->frames)
-                addFrame(sheet->frame(number), std::to_string(number));
+            for (const int frameNumber : type.animation->frames)
+                addFrame(sheet->frame(frameNumber), std::to_string(frameNumber));
         else
             for (const std::string& name : type.frames) addFrame(sheet->frame(name), name);
     } else if (!type.text.empty()) {
@@ -50,12 +51,14 @@ PreparedParticleType::PreparedParticleType(const ParticleType& what) : type(what
                      .rect = {-size.width / 2, -size.height / 2, size.width, size.height}},
                     size);
     }
-    if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
+    if (looks.empty())
+        throw std::invalid_argument("ParticleEmitter: a type has no frames, text or image files");
 }
 
-const std::shared_ptr<const PreparedParticleType::Look>& PreparedParticleType::lookAfter(double age) const {
+const std::shared_ptr<const PreparedParticleType::Look>& PreparedParticleType::lookAtAge(double age) const {
     const auto count = static_cast<double>(looks.size());
-    double shown = std::floor(age / std::max(1.0, type.animation->time) * count);
-    if (type.animation->loopCount > 0) shown = std::min(shown, type.animation->loopCount * count - 1);
-    return looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
+    double frameIndex = std::floor(age / std::max(1.0, type.animation->time) * count);
+    if (type.animation->loopCount > 0)
+        frameIndex = std::min(frameIndex, type.animation->loopCount * count - 1);
+    return looks[static_cast<size_t>(std::fmod(std::max(frameIndex, 0.0), count))];
 }

@@ -10,7 +10,7 @@ class Text;
 class Texture;
 
 struct PreparedParticleType {
-    explicit PreparedParticleType(const ParticleType& what);
+    explicit PreparedParticleType(const ParticleType& source);
 
     struct Look {
         std::shared_ptr<const Texture> texture;
@@ -18,10 +18,11 @@ struct PreparedParticleType {
         Rect rect;
         std::shared_ptr<Text> text;  // without a texture; drawn once for each particle
     };
-    const std::shared_ptr<const Look>& lookAfter(double age) const;  // of an animation
+    const std::shared_ptr<const Look>& lookAtAge(double age) const;  // of an animation
 
     ParticleType type;
-    bool changesCourse = false, changesLook = false, changesScale = false;  // seldom needed, often asked
+    // Computed once, so that each frame can skip changes that the type doesn't have.
+    bool hasVelocityChange = false, hasLookChange = false, hasScaleChange = false;
     std::vector<std::shared_ptr<const Look>> looks;
 };
 using PreparedParticleTypes = std::vector<std::unique_ptr<const PreparedParticleType>>;

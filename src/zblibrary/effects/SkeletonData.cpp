@@ -15,27 +15,29 @@
 
 namespace {
 
-constexpr double kUnit = 0.25;  // content units in a unit of the document
+constexpr double kDocumentUnit = 0.25;  // content units in a unit of the document
 
 using Kind = SkeletonData::Timeline::Kind;
 
-std::map<std::pair<std::string, SkeletonData::Naming>, std::weak_ptr<const SkeletonData>> shared;
+std::map<std::pair<std::string, SkeletonData::Naming>, std::weak_ptr<const SkeletonData>> cache;
 
 template <class Named>
 size_t indexOf(const std::vector<Named>& all, const std::string& name) {
     const auto found = std::find_if(all.begin(), all.end(), [&](auto& each) { return each.name == name; });
-    if (found == all.end()) throw std::runtime_error(fmt::format("\"{}\" is not known", name));
+    if (found == all.end()) throw std::runtime_error(fmt::format("unknown name \"{}\"", name));
     return static_cast<size_t>(found - all.begin());
 }
 
 // What a document leaves out is empty.
 const Json& member(const Json& json, const std::string& name) {
-    static const Json kNothing = Json::object();
+    static const Json kEmpty = Json::object();
     const auto found = json.find(name);
-    return found == json.end() ? kNothing : *found;
+    return found == json.end() ? kEmpty : *found;
 }
 
-Point pointFrom(const Json& json) { return {json.value("x", 0.0) * kUnit, -json.value("y", 0.0) * kUnit}; }
+Point pointFrom(const Json& json) {
+    return {json.value("x", 0.0) * kDocumentUnit, -json.value("y", 0.0) * kDocumentUnit};
+}
 
 SkeletonData::Placement placementFrom(const Json& json) {
     return {pointFrom(json), -json.value("rotation", 0.0), json.value("scaleX", 1.0),
@@ -47,9 +49,9 @@ Color colorFrom(const std::string& text) {
     std::uint32_t value = 0;
     const char* const end = text.data() + text.size();
     if (text.empty() || std::from_chars(text.data(), end, value, 16).ptr != end)
-        throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
-    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
-    return {part(24), part(16), part(8), part(0)};
+        throw std::runtime_error(fmt::format("\"{}\" isn't a colour (rrggbbaa)", text));
+    const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
+    return {channel(24), channel(16), channel(8), channel(0)};
 }
 
 SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& json, const std::string& folder,
@@ -58,11 +60,12 @@ SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& jso
     const std::string image = folder + picture.sheetName + ".png";
     const auto sheet = Sheet::load(image);
     const Sheet::Frame* frame = sheet->frame(picture.imageName);
-    if (!frame) throw std::runtime_error(fmt::format("{} has no picture for \"{}\"", image, name));
+    if (!frame)
+        throw std::runtime_error(fmt::format("{} has no frame for the attachment \"{}\"", image, name));
 
     SkeletonData::Placement placement = placementFrom(json);
-    placement.xScale *= json.at("width").get<double>() * kUnit / frame->size.width;
-    placement.yScale *= json.at("height").get<double>() * kUnit / frame->size.height;
+    placement.xScale *= json.at("width").get<double>() * kDocumentUnit / frame->size.width;
+    placement.yScale *= json.at("height").get<double>() * kDocumentUnit / frame->size.height;
     const Transform toBone =
         Transform::placed(placement.position, placement.rotation, placement.xScale, placement.yScale);
     return {sheet, sheet->uvOf(frame->sourceRect), frame->rect(), toBone};
@@ -93,11 +96,11 @@ SkeletonData::Timeline timelineFrom(const Json& keys, Kind kind, size_t target) 
         const size_t count = timeline.keys.size();
         if (kind != Kind::kRotate || count < 2) continue;
         // A bone turns the shorter way.
-        const double before = timeline.keys[count - 2].values[0];
+        const double previousAngle = timeline.keys[count - 2].values[0];
         double& angle = timeline.keys[count - 1].values[0];
-        angle = before + std::remainder(angle - before, 360);
+        angle = previousAngle + std::remainder(angle - previousAngle, 360);
     }
-    if (timeline.keys.empty()) throw std::runtime_error("a timeline without keys");
+    if (timeline.keys.empty()) throw std::runtime_error("a timeline has no keys");
     return timeline;
 }
 
@@ -118,10 +121,11 @@ SkeletonData::Animation animationFrom(const std::string& name, const Json& json,
         const size_t target = indexOf(data.slots, slot);
         add(timelines, "color", Kind::kColor, target);
         for (const Json& key : member(timelines, "attachment")) {
-            const Json& shown = key.at("name");
+            const Json& attachmentName = key.at("name");
             animation.attachmentChanges.push_back(
                 {key.value("time", 0.0), target,
-                 shown.is_null() ? nullptr : data.slots[target].find(shown.get<std::string>())});
+                 attachmentName.is_null() ? nullptr
+                                          : data.slots[target].find(attachmentName.get<std::string>())});
             animation.duration = std::max(animation.duration, animation.attachmentChanges.back().time);
         }
     }
@@ -137,8 +141,8 @@ SkeletonData::Animation animationFrom(const std::string& name, const Json& json,
 }  // namespace
 
 const SkeletonData::Attachment* SkeletonData::SkinnedAttachment::forSkin(size_t skin) const {
-    const auto& own = bySkin[skin] ? bySkin[skin] : bySkin.front();
-    return own ? &*own : nullptr;
+    const auto& attachment = bySkin[skin] ? bySkin[skin] : bySkin.front();
+    return attachment ? &*attachment : nullptr;
 }
 
 const SkeletonData::SkinnedAttachment* SkeletonData::Slot::find(std::string_view wanted) const {
@@ -156,42 +160,43 @@ const SkeletonData::Animation& SkeletonData::animation(std::string_view wanted) 
 SkeletonData::PictureName SkeletonData::nameByFolder(const std::string& attachment) {
     const size_t slash = attachment.find('/');
     if (slash == std::string::npos)
-        throw std::runtime_error(fmt::format("\"{}\" names no sheet", attachment));
+        throw std::runtime_error(fmt::format("the attachment name \"{}\" has no folder", attachment));
     std::string sheet = attachment.substr(0, slash) + "-sheet";
     sheet[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(sheet[0])));
     return {sheet, attachment.substr(slash + 1)};
 }
 
 std::shared_ptr<const SkeletonData> SkeletonData::load(const std::string& path, Naming naming) {
-    std::weak_ptr<const SkeletonData>& kept = shared[{path, naming}];
-    if (auto data = kept.lock()) return data;
+    std::weak_ptr<const SkeletonData>& cached = cache[{path, naming}];
+    if (auto data = cached.lock()) return data;
     const std::shared_ptr<const SkeletonData> data(new SkeletonData(path, naming));
-    kept = data;
+    cached = data;
     return data;
 }
 
 double SkeletonData::Curve::at(double fraction) const {
     if (kind == Kind::kStepped) return 0;
     if (kind == Kind::kLinear) return fraction;
-    const auto along = [](double t, double a, double b) {
+    const auto bezier = [](double t, double a, double b) {
         return t * (3 * (1 - t) * ((1 - t) * a + t * b) + t * t);
     };
     // The curve never runs back in time, so halving finds the place; 20 times is finer than a pixel.
     double low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const double middle = (low + high) / 2;
-        (along(middle, controlPoint1.x, controlPoint2.x) < fraction ? low : high) = middle;
+        (bezier(middle, controlPoint1.x, controlPoint2.x) < fraction ? low : high) = middle;
     }
-    return along(high, controlPoint1.y, controlPoint2.y);
+    return bezier(high, controlPoint1.y, controlPoint2.y);
 }
 
 SkeletonData::Values SkeletonData::Timeline::at(double time) const {
     const auto next = std::find_if(keys.begin(), keys.end(), [&](const Key& key) { return key.time > time; });
     if (next == keys.end()) return keys.back().values;
     const Key& key = *std::prev(next);
-    const double part = key.curve.at((time - key.time) / (next->time - key.time));
+    const double fraction = key.curve.at((time - key.time) / (next->time - key.time));
     Values values;
-    for (size_t i = 0; i < values.size(); ++i) values[i] = std::lerp(key.values[i], next->values[i], part);
+    for (size_t i = 0; i < values.size(); ++i)
+        values[i] = std::lerp(key.values[i], next->values[i], fraction);
     return values;
 }
 
@@ -207,21 +212,22 @@ SkeletonData::SkeletonData(const std::string& path, Naming naming) {
             bones.push_back({bone.at("name"), parent, placementFrom(bone)});
         }
         const std::string folder = path.substr(0, path.rfind('/') + 1);
-        const Json& looks = json.at("skins");
+        const Json& skinsJson = json.at("skins");
         skins.push_back("default");
-        for (const auto& [name, skin] : looks.items())
+        for (const auto& [name, skin] : skinsJson.items())
             if (name != skins.front()) skins.push_back(name);
         for (const Json& each : json.at("slots")) {
             Slot slot{.name = each.at("name"), .bone = indexOf(bones, each.at("bone"))};
             if (each.contains("color")) slot.color = colorFrom(each["color"]);
             slot.isAdditive = each.value("additive", false) || each.value("blend", "") == "additive";
             for (size_t skin = 0; skin < skins.size(); ++skin)
-                for (const auto& [name, look] : member(member(looks, skins[skin]), slot.name).items()) {
-                    auto choice = std::ranges::find(slot.attachments, name, &SkinnedAttachment::name);
-                    if (choice == slot.attachments.end())
-                        choice = slot.attachments.insert(
-                            choice, {name, decltype(SkinnedAttachment::bySkin)(skins.size())});
-                    choice->bySkin[skin] = attachmentFrom(name, look, folder, naming);
+                for (const auto& [name, attachmentJson] :
+                     member(member(skinsJson, skins[skin]), slot.name).items()) {
+                    auto attachment = std::ranges::find(slot.attachments, name, &SkinnedAttachment::name);
+                    if (attachment == slot.attachments.end())
+                        attachment = slot.attachments.insert(
+                            attachment, {name, decltype(SkinnedAttachment::bySkin)(skins.size())});
+                    attachment->bySkin[skin] = attachmentFrom(name, attachmentJson, folder, naming);
                 }
             slots.push_back(std::move(slot));
             slots.back().initialAttachment = slots.back().find(each.value("attachment", ""));

@@ -18,9 +18,9 @@ SkeletonFigure::SkeletonFigure(Params params)
       mixes_(std::move(params.mixes)) {
     moveTo(params.position);
     if (params.states.empty()) {
-        State all;
-        for (const auto& animation : data_->animations) all.animations.push_back(animation.name);
-        params.states.push_back(std::move(all));
+        State defaultState;
+        for (const auto& animation : data_->animations) defaultState.animations.push_back(animation.name);
+        params.states.push_back(std::move(defaultState));
     }
     for (State& state : params.states) layers_.push_back({std::move(state), {}});
     setToSetupPose();
@@ -37,7 +37,8 @@ SkeletonFigure::Layer& SkeletonFigure::layerOf(std::string_view animation) {
     for (Layer& layer : layers_ | std::views::reverse)
         if (std::ranges::find(layer.state.animations, animation) != layer.state.animations.end())
             return layer;
-    throw std::invalid_argument(fmt::format("SkeletonFigure: no state plays \"{}\"", animation));
+    throw std::invalid_argument(
+        fmt::format("SkeletonFigure: no state contains the animation \"{}\"", animation));
 }
 
 SkeletonFigure::Entry SkeletonFigure::entryFor(std::string_view animation, bool loop, int track) {
@@ -45,7 +46,7 @@ SkeletonFigure::Entry SkeletonFigure::entryFor(std::string_view animation, bool 
     entry.animation = &data_->animation(animation);
     entry.loop = loop && entry.animation->duration > 0;
     entry.track = track;
-    entry.number = ++lastNumber_;
+    entry.id = ++lastEntryId_;
     return entry;
 }
 
@@ -58,38 +59,38 @@ double SkeletonFigure::mixTime(const PlayingAnimation& from, const PlayingAnimat
 
 void SkeletonFigure::setAnimationByName(std::string_view animation, bool loop, int track) {
     Layer& layer = layerOf(animation);
-    Track& place = layer.tracks[track];
-    place.next.clear();
+    Track& trackState = layer.tracks[track];
+    trackState.next.clear();
     Entry entry = entryFor(animation, loop, track);
-    if (place.current) entry.mixTime = mixTime(*place.current, entry);
-    begin(layer, place, std::move(entry));
+    if (trackState.current) entry.mixTime = mixTime(*trackState.current, entry);
+    startEntry(layer, trackState, std::move(entry));
 }
 
 void SkeletonFigure::addAnimationByName(std::string_view animation, bool loop, int track) {
     Layer& layer = layerOf(animation);
-    Track& place = layer.tracks[track];
-    if (!place.current) return setAnimationByName(animation, loop, track);
+    Track& trackState = layer.tracks[track];
+    if (!trackState.current) return setAnimationByName(animation, loop, track);
     Entry entry = entryFor(animation, loop, track);
-    const Entry& last = place.next.empty() ? *place.current : place.next.back();
+    const Entry& last = trackState.next.empty() ? *trackState.current : trackState.next.back();
     const double duration = last.animation->duration;
     const double passes = last.loop ? std::floor(last.time / duration) + 1 : 1;
     entry.mixTime = mixTime(last, entry);
     entry.startOffset = std::max(passes * duration - entry.mixTime, 0.0);
-    place.next.push_back(std::move(entry));
+    trackState.next.push_back(std::move(entry));
 }
 
-void SkeletonFigure::begin(Layer& layer, Track& track, Entry entry) {
+void SkeletonFigure::startEntry(Layer& layer, Track& track, Entry entry) {
     if (entry.mixTime > 0) entry.mixedFrom = pose_;
-    const int number = entry.number;
+    const int id = entry.id;
     const auto ended = std::exchange(track.current, std::move(entry));
     if (ended && ended->isStartNotified) layer.state.onEnd(*ended);
     // Whoever heard of that end may have begun another one: then this one was never there for anybody.
-    if (!track.current || track.current->number != number) return;
+    if (!track.current || track.current->id != id) return;
     track.current->isStartNotified = true;
     layer.state.onStart(PlayingAnimation(*track.current));
 }
 
-void SkeletonFigure::clear(Layer& layer, Track& track) {
+void SkeletonFigure::clearTrack(Layer& layer, Track& track) {
     track.next.clear();
     if (const auto ended = std::exchange(track.current, {}); ended && ended->isStartNotified)
         layer.state.onEnd(*ended);
@@ -97,7 +98,7 @@ void SkeletonFigure::clear(Layer& layer, Track& track) {
 
 void SkeletonFigure::stopAllAnimations() {
     for (Layer& layer : layers_)
-        for (auto& [number, track] : layer.tracks) clear(layer, track);
+        for (auto& [number, track] : layer.tracks) clearTrack(layer, track);
 }
 
 const SkeletonFigure::PlayingAnimation* SkeletonFigure::getCurrentAnimationData(std::string_view state,
@@ -163,46 +164,46 @@ void SkeletonFigure::advance(Layer& layer, Track& track, double seconds) {
         Entry next = std::move(track.next.front());
         track.next.pop_front();
         next.time = current.time + seconds - next.startOffset;
-        begin(layer, track, std::move(next));
+        startEntry(layer, track, std::move(next));
     } else if (wasShown && !current.loop && current.time >= current.animation->duration) {
-        clear(layer, track);
+        clearTrack(layer, track);
     } else {
         current.time += seconds;
     }
-    if (track.current) show(layer, track);
+    if (track.current) updateTrack(layer, track);
 }
 
-void SkeletonFigure::show(Layer& layer, Track& track) {
+void SkeletonFigure::updateTrack(Layer& layer, Track& track) {
     Entry& current = *track.current;
     const SkeletonData::Animation& animation = *current.animation;
     const double duration = animation.duration;
     const bool loop = current.loop;
     const double time = current.time;
-    const double before = std::exchange(current.lastTime, time);
-    const int loopsBefore = loop && before > 0 ? static_cast<int>(before / duration) : 0;
+    const double lastTime = std::exchange(current.lastTime, time);
+    const int lastLoops = loop && lastTime > 0 ? static_cast<int>(lastTime / duration) : 0;
     const int loops = loop ? static_cast<int>(time / duration) : time >= duration;
-    const double inLoop = loop ? time - loops * duration : std::min(time, duration);
+    const double timeInLoop = loop ? time - loops * duration : std::min(time, duration);
 
     const bool isMixing = time < current.mixTime;
     for (const auto& timeline : animation.timelines)
-        apply(timeline, inLoop, isMixing ? &current.mixedFrom : nullptr, time / current.mixTime);
-    for (const auto& exchange : animation.attachmentChanges)
-        if (exchange.time <= inLoop) pose_.slots[exchange.slot].attachment = exchange.attachment;
+        apply(timeline, timeInLoop, isMixing ? &current.mixedFrom : nullptr, time / current.mixTime);
+    for (const auto& change : animation.attachmentChanges)
+        if (change.time <= timeInLoop) pose_.slots[change.slot].attachment = change.attachment;
 
     // The listeners may play something else, or stop the figure.
     const PlayingAnimation playing = current;
-    const auto isOn = [&track, number = current.number] {
-        return track.current && track.current->number == number;
+    const auto isStillPlaying = [&track, id = current.id] {
+        return track.current && track.current->id == id;
     };
-    for (int pass = loopsBefore; pass <= (loop ? loops : 0); ++pass)
+    for (int pass = lastLoops; pass <= (loop ? loops : 0); ++pass)
         for (const auto& event : animation.events) {
             const double due = pass * duration + event.time;
-            if (due <= before || due > time) continue;
+            if (due <= lastTime || due > time) continue;
             layer.state.onEvent(playing, event.name);
             onEvent(event.name);
-            if (!isOn()) return;
+            if (!isStillPlaying()) return;
         }
-    if (loops <= loopsBefore || (!loop && before >= duration)) return;
+    if (loops <= lastLoops || (!loop && lastTime >= duration)) return;
     layer.state.onComplete(playing, loops);
     onComplete(loops);
 }
@@ -248,19 +249,20 @@ const SkeletonData::Attachment* SkeletonFigure::visibleAttachment(const SlotPose
 }
 
 Transform SkeletonFigure::toFigure(size_t bone) const {
-    const SkeletonData::Placement& at = pose_.bones[bone];
-    const Transform toParent = Transform::placed(at.position, at.rotation, at.xScale, at.yScale);
+    const SkeletonData::Placement& placement = pose_.bones[bone];
+    const Transform toParent =
+        Transform::placed(placement.position, placement.rotation, placement.xScale, placement.yScale);
     const auto parent = data_->bones[bone].parent;
     return parent ? toFigure(*parent) * toParent : toParent;
 }
 
 Rect SkeletonFigure::box() const {
-    Rect all;
+    Rect bounds;
     for (size_t i = 0; i < pose_.slots.size(); ++i)
         if (const auto* attachment = visibleAttachment(pose_.slots[i]))
-            all =
-                unite(all, (toFigure(data_->slots[i].bone) * attachment->toBone).boundsOf(attachment->rect));
-    return all;
+            bounds = unite(bounds,
+                           (toFigure(data_->slots[i].bone) * attachment->toBone).boundsOf(attachment->rect));
+    return bounds;
 }
 
 void SkeletonFigure::draw(Painter& painter) const {

@@ -103,7 +103,7 @@ private:
         double mixTime = 0;      // seconds
         double lastTime = -1;    // the time a frame ago
         Pose mixedFrom;
-        int number = 0;
+        int id = 0;
         bool isStartNotified = false;  // that it has begun
     };
     struct Track {
@@ -119,9 +119,9 @@ private:
     void run();
     void advance();
     void advance(Layer& layer, Track& track, double seconds);
-    void show(Layer& layer, Track& track);
-    void begin(Layer& layer, Track& track, Entry entry);
-    static void clear(Layer& layer, Track& track);
+    void updateTrack(Layer& layer, Track& track);
+    void startEntry(Layer& layer, Track& track, Entry entry);
+    static void clearTrack(Layer& layer, Track& track);
     Layer& layerOf(std::string_view animation);
     Entry entryFor(std::string_view animation, bool loop, int track);
     double mixTime(const PlayingAnimation& from, const PlayingAnimation& to) const;  // seconds
@@ -134,7 +134,7 @@ private:
     std::vector<Layer> layers_;
     Pose pose_;
     size_t skin_ = 0;
-    int lastNumber_ = 0;
+    int lastEntryId_ = 0;
     bool keepsPose_ = false;
     std::optional<double> lastTime_;  // ms; none before the first frame, so that loading takes no time
     Subscription frames_;

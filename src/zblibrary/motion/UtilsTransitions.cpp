@@ -74,8 +74,8 @@ void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake
         shake.onComplete();
         return;
     }
-    const auto away = [&] { return randomBetween(-shake.intensity, shake.intensity); };
-    const Point target = shake.rest + Point{away(), away()};
+    const auto randomOffset = [&] { return randomBetween(-shake.intensity, shake.intensity); };
+    const Point target = shake.rest + Point{randomOffset(), randomOffset()};
     const double time = getTransitionTimeForSpeed(node, shake.speed, target);
     if (shake.loops > 0) --shake.loops;
     owner.start(

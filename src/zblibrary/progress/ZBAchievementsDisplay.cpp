@@ -7,13 +7,13 @@
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
     ignoresPauseAll = true;  // or no further banner would ever come
-    const auto underTop = [](double distance) {
+    const auto belowTop = [](double distance) {
         const Rect& screen = Screen::geometry().visible;
         return Point{screen.center().x, screen.y + distance};
     };
-    if (!params_.from) params_.from = underTop(-25);
-    if (!params_.animateIn.to) params_.animateIn.to = underTop(25);
-    if (!params_.animateOut.to) params_.animateOut.to = underTop(-25);
+    if (!params_.from) params_.from = belowTop(-25);
+    if (!params_.animateIn.to) params_.animateIn.to = belowTop(25);
+    if (!params_.animateOut.to) params_.animateOut.to = belowTop(-25);
     setDisplayNotification(params_.displayNotification);
     listening_ = ZBNotification::listen(kAchievementsEvent, [this](const AchievementsEvent& event) {
         if (event.phase != AchievementsEvent::Phase::kCompleted || !params_.displayNotification) return;
@@ -27,14 +27,14 @@ void ZBAchievementsDisplay::setDisplayNotification(bool displayNotification) {
 }
 
 void ZBAchievementsDisplay::displayAchievement(const AchievementDefinition& achievement) {
-    waiting_.push_back(achievement.info);
+    queue_.push_back(achievement.info);
     if (!banner_) showNext();
 }
 
 void ZBAchievementsDisplay::showNext() {
-    if (waiting_.empty()) return;
-    addBanner(waiting_.front());
-    waiting_.pop_front();
+    if (queue_.empty()) return;
+    addBanner(queue_.front());
+    queue_.pop_front();
     move(params_.animateIn, [this] { hideAchievement(); });
 }
 
@@ -50,24 +50,26 @@ void ZBAchievementsDisplay::addBanner(const AchievementDefinition::Info& info) {
     Group& banner = add<Group>();
     banner.moveTo(*params_.from);
     banner.add<BoxGroup>({.style = params_.boxStyle, .size = params_.boxSize});
-    const bool areApart = params_.title.offset != params_.description.offset || info.titleLabel.empty() ||
-                          info.descriptionLabel.empty();
-    double beside = 0;  // the picture
+    const bool useGivenOffsets = params_.title.offset != params_.description.offset ||
+                                 info.titleLabel.empty() || info.descriptionLabel.empty();
+    double textOffset = 0;  // the picture
     if (info.image) {
         Image& image = banner.add<Image>(*info.image);
         const double margin = std::max((params_.boxSize.height - image.height()) / 2, 0.0);
-        const double room = margin + image.width();
-        image.moveTo(params_.imageOffset.value_or(Point{(room + margin - params_.boxSize.width) / 2, 0}));
-        if (!params_.imageOffset) beside = room / 2;
+        const double imageSpace = margin + image.width();
+        image.moveTo(
+            params_.imageOffset.value_or(Point{(imageSpace + margin - params_.boxSize.width) / 2, 0}));
+        if (!params_.imageOffset) textOffset = imageSpace / 2;
     }
-    const auto addText = [&](const Label& label, const std::string& text, double line) {
+    const auto addText = [&](const Label& label, const std::string& text, double lineOffset) {
         if (!text.empty())
-            banner.add<StyledText>({.style = label.style,
-                                    .label = text,
-                                    .position = label.offset + Point{beside, areApart ? 0 : line},
-                                    .anchor = label.anchor,
-                                    .width = label.size.width,
-                                    .height = label.size.height});
+            banner.add<StyledText>(
+                {.style = label.style,
+                 .label = text,
+                 .position = label.offset + Point{textOffset, useGivenOffsets ? 0 : lineOffset},
+                 .anchor = label.anchor,
+                 .width = label.size.width,
+                 .height = label.size.height});
     };
     addText(params_.title, info.titleLabel, -10);
     addText(params_.description, info.descriptionLabel, 10);
@@ -75,9 +77,9 @@ void ZBAchievementsDisplay::addBanner(const AchievementDefinition::Info& info) {
 }
 
 void ZBAchievementsDisplay::move(const Animation& animation, Callback<void()> onComplete) {
-    moving_ = Tween::to(*banner_, {.x = animation.to->x,
-                                   .y = animation.to->y,
-                                   .time = animation.animationTime,
-                                   .delay = animation.animationDelay,
-                                   .onComplete = std::move(onComplete)});
+    tween_ = Tween::to(*banner_, {.x = animation.to->x,
+                                  .y = animation.to->y,
+                                  .time = animation.animationTime,
+                                  .delay = animation.animationDelay,
+                                  .onComplete = std::move(onComplete)});
 }

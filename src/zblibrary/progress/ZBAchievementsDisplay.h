@@ -45,8 +45,8 @@ public:
     void hideAchievement();  // sends away the one that is shown
     void setDisplayNotification(bool displayNotification);
 
-    void pause() { moving_.pause(); }
-    void resume() { moving_.resume(); }
+    void pause() { tween_.pause(); }
+    void resume() { tween_.resume(); }
 
 private:
     void showNext();
@@ -54,8 +54,8 @@ private:
     void move(const Animation& animation, Callback<void()> onComplete);
 
     Params params_;
-    std::deque<AchievementDefinition::Info> waiting_;
+    std::deque<AchievementDefinition::Info> queue_;
     WeakRef<Group> banner_;
-    Tween moving_;
+    Tween tween_;
     Subscription listening_;
 };

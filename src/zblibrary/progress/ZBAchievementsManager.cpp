@@ -24,8 +24,8 @@ void update(const AchievementConditions& conditions, AchievementProgress::Condit
     const auto condition = conditions.find(event);
     if (condition == conditions.end()) return;
     ConditionProgress& each = progress[condition->first];
-    if (condition->second.cumulative && !std::isfinite(value))
-        return;  // 0 of 0, say: it would stay in the sum
+    // NaN or infinity, for example from a division by 0, would never leave the sum again.
+    if (condition->second.cumulative && !std::isfinite(value)) return;
     if (condition->second.cumulative) value = each.accumulatedValue += value;
     each.completed = condition->second.evalFunc(value, condition->second.value);
 }
@@ -74,7 +74,8 @@ double percentOfAll(const AchievementDefinition& achievement, const AchievementP
 ZBAchievementsManager::ZBAchievementsManager(Params params)
     : params_(std::move(params)), file_(params_.json) {
     if (!params_.achievementsBufferSize)
-        Errors::warn("ZBAchievementsManager :: WARNING :: no event counts without achievementsBufferSize");
+        Errors::warn(
+            "ZBAchievementsManager :: WARNING :: achievementsBufferSize is missing, so events are ignored");
     auto achievements = std::exchange(params_.achievements, {});
     for (size_t i = 0; i < achievements.size(); ++i)
         if (achievements[i].id.empty()) achievements[i].id = std::to_string(i + 1);
@@ -123,9 +124,9 @@ void ZBAchievementsManager::postEvent(std::string_view event, double value) {
 // Whether it is complete now; what the event doesn't concern stays as it is.
 bool ZBAchievementsManager::update(const AchievementDefinition& achievement, std::string_view event,
                                    double value) {
-    const auto hears = [&](const AchievementConditions& conditions) { return conditions.contains(event); };
+    const auto hasEvent = [&](const AchievementConditions& conditions) { return conditions.contains(event); };
     const auto& steps = achievement.sequentialConditions;
-    if (!hears(achievement.conditions) && std::ranges::none_of(steps, hears)) return false;
+    if (!hasEvent(achievement.conditions) && std::ranges::none_of(steps, hasEvent)) return false;
 
     AchievementProgress& progress = mutableProgressOf(achievement);
     ::update(achievement.conditions, progress.conditions, event, value);
@@ -151,7 +152,7 @@ void ZBAchievementsManager::complete(const std::vector<const AchievementDefiniti
         ZBAnalytics::sendEventHit(kCategory, "Complete Achievement", achievement->achievementID);
     }
     file_.save();
-    const auto alive = achievements_;
+    const auto keepAlive = achievements_;
     ZBNotification::announce(kAchievementsEvent,
                              {AchievementsEvent::Phase::kCompleted, achievements, showBanner_});
 }

@@ -28,7 +28,7 @@
 template <class Level, class SavedInfos>
 class ZBGameLevelsManager {
     static_assert(std::is_constructible_v<Json, SavedInfos>,
-                  "SavedInfos needs NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT beside it");
+                  "SavedInfos needs NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT");
 
 public:
     struct Entry {
@@ -45,8 +45,8 @@ public:
 
     explicit ZBGameLevelsManager(Params params) : params_(std::move(params)) {
         if (!Json(SavedInfos{}).is_object())
-            throw std::logic_error("ERROR : ZBGameLevelsManager : new - SavedInfos must be a record");
-        startOver();
+            throw std::logic_error("ERROR : ZBGameLevelsManager : new - SavedInfos must be a struct");
+        resetEntries();
         if (const Json* saved = ZBSettings::find(params_.key)) restore(*saved);
         ZBSettings::save();
     }
@@ -73,7 +73,7 @@ public:
     void setLevel(std::string_view name) {
         const Entry* entry = getLevelForName(name);
         if (!entry)
-            throw std::logic_error("ERROR : ZBGameLevelsManager : setLevel - there is no level " +
+            throw std::logic_error("ERROR : ZBGameLevelsManager : setLevel - unknown level " +
                                    std::string(name));
         setLevel(entry->index);
     }
@@ -88,7 +88,7 @@ public:
 
     // Forgets everything that the player has done.
     void reset() {
-        startOver();
+        resetEntries();
         unknownLevels_ = Json::array();
         ZBSettings::save();
     }
@@ -103,7 +103,7 @@ private:
     }
 
     // The entries stay where they are: whoever holds one sees it begin anew.
-    void startOver() {
+    void resetEntries() {
         currentLevel_ = params_.initialLevel;
         entries_.resize(params_.levels.size());
         for (size_t i = 0; i < entries_.size(); ++i) {

@@ -35,7 +35,7 @@ public:
 
     struct Category {
         size_t size = 10;  // how many are kept, of the latest and of the best
-        Callback<bool(const Score&, const Score&)> sort = usualSort();  // is the first the better one?
+        Callback<bool(const Score&, const Score&)> sort = defaultSort();  // is the first the better one?
         Scores initialScores{};
 
         std::string leaderboard{};                          // where each score is posted; left out: nowhere
@@ -52,8 +52,9 @@ public:
     explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {
         for (const auto& [name, category] : params_.categories)
             if (!category.leaderboard.empty() && !params_.postHighScore)
-                Errors::warn("ZBHighScoresManager :: WARNING :: nobody posts the scores of " + name +
-                             " without postHighScore");
+                Errors::warn(
+                    "ZBHighScoresManager :: WARNING :: postHighScore is missing for the leaderboard of " +
+                    name);
     }
 
     // The newest first, or the best.
@@ -61,8 +62,9 @@ public:
     Scores getHighScoresForCategory(const std::string& category) { return infoFor(category).highScores; }
 
     void addScoreToCategory(const std::string& name, const Score& score) {
-        if (!canBeKept(score))
-            return Errors::warn("WARNING : ZBHighScoresManager : there is no number in a score of " + name);
+        if (!canBeSaved(score))
+            return Errors::warn("WARNING : ZBHighScoresManager : ignored a score with an invalid number in " +
+                                name);
         const WeakRef<ZBHighScoresManager> self(this);  // the category's functions may end it
         const Category category = configFor(name);
         Info info = infoFor(name);
@@ -82,13 +84,13 @@ private:
         Scores highScores;
     };
 
-    static Callback<bool(const Score&, const Score&)> usualSort() {
+    static Callback<bool(const Score&, const Score&)> defaultSort() {
         if constexpr (requires(const Score& score) { score > score; }) return kSortDescending;
         return {};
     }
     static void sort(Scores& scores, const Category& category) {
         if (!category.sort)
-            throw std::logic_error("ERROR : ZBHighScoresManager : sortScore - these scores need a `sort`");
+            throw std::logic_error("ERROR : ZBHighScoresManager : sortScore - `sort` is missing");
         std::ranges::stable_sort(scores, category.sort);
     }
 
@@ -98,7 +100,7 @@ private:
     }
 
     // No file holds a number that isn't finite.
-    static bool canBeKept(const Score& score) {
+    static bool canBeSaved(const Score& score) {
         try {
             (void)parseJson(toText(Json(score))).value().template get<Score>();
             return true;
@@ -126,7 +128,7 @@ private:
         if (isStored) return info;
         const WeakRef<ZBHighScoresManager> self(this);
         const Category category = configFor(name);
-        std::ranges::copy_if(category.initialScores, std::back_inserter(info.scores), canBeKept);
+        std::ranges::copy_if(category.initialScores, std::back_inserter(info.scores), canBeSaved);
         info.highScores = info.scores;
         sort(info.highScores, category);
         if (self) save(name, info);

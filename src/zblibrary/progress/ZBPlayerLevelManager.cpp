@@ -32,7 +32,7 @@ ExperienceProgression tabledProgression(std::vector<double> steps) {
 ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(params)) {
     if (!params_.experienceProgression)
         throw std::invalid_argument("ZBPlayerLevelManager: experienceProgression is missing");
-    startOver();
+    setInitialValues();
     const Json* saved = ZBSettings::find(params_.key);
     if (!saved) {
         save();
@@ -51,15 +51,17 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
             totals.push_back(*total);
     if (totals.size() > 1) experienceByLevel_ = std::move(totals);
 
-    const int known = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
+    const int lastKnownLevel = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
-    constexpr int kFarthest = 1000;  // a damaged level must not count on for years
-    if (level >= params_.minLevel && level <= std::min(params_.maxLevel, std::max(known, kFarthest)))
+    constexpr int kMaxUnknownLevel = 1000;  // a damaged level must not count on for years
+    if (level >= params_.minLevel &&
+        level <= std::min(params_.maxLevel, std::max(lastKnownLevel, kMaxUnknownLevel)))
         level_ = static_cast<int>(level);
     else
-        while (level_ < known && !isMaxed() && experience >= getExperienceForLevel(level_ + 1)) ++level_;
-    if (level_ > known) {
+        while (level_ < lastKnownLevel && !isMaxed() && experience >= getExperienceForLevel(level_ + 1))
+            ++level_;
+    if (level_ > lastKnownLevel) {
         experienceByLevel_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
         getExperienceForLevel(level_ + 1);
     }
@@ -72,14 +74,14 @@ ZBPlayerLevelManager::~ZBPlayerLevelManager() {
     if (isSavePending_) Errors::protect([this] { save(); });
 }
 
-void ZBPlayerLevelManager::startOver() {
+void ZBPlayerLevelManager::setInitialValues() {
     level_ = params_.initialLevel;
     experience_ = levelStartExperience_ = params_.initialExperience;
     experienceByLevel_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
 }
 
 void ZBPlayerLevelManager::reset() {
-    startOver();
+    setInitialValues();
     save();
 }
 
@@ -107,32 +109,32 @@ void ZBPlayerLevelManager::setLevel(int level) {
 void ZBPlayerLevelManager::increaseExperience(double gain) {
     if (!std::isfinite(gain) || gain < 0) return;
     const WeakRef<ZBPlayerLevelManager> self(this);
-    const AtomicSave wholeGain;
-    double rest = gain;
-    int begun = level_;
+    const AtomicSave atomicSave;
+    double remainingGain = gain;
+    int reachedLevel = level_;
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
-        if (!(rest >= missing)) break;
+        if (!(remainingGain >= missing)) break;
         // A listener has taken the new level away, and would do so for ever.
-        if (level_ < begun && missing <= 0) break;
+        if (level_ < reachedLevel && missing <= 0) break;
         // A progression that doesn't grow would raise the level for ever. Below the initial level none does.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
-            rest = 0;
+            remainingGain = 0;
             break;
         }
-        rest -= missing;  // more than there was, after a level was taken away
-        beginNextLevel();
-        begun = level_;
+        remainingGain -= missing;  // more than there was, after a level was taken away
+        goToNextLevel();
+        reachedLevel = level_;
         isSavePending_ = true;  // the whole table for each level would take long
         ZBNotification::announce(*this, kPlayerLevelNotification,
                                  {PlayerLevelEvent::Phase::kLevelIncrease, *this});
         if (!self) return;
     }
-    experience_ += rest;
+    experience_ += remainingGain;
     save();
     ZBNotification::announce(*this, kPlayerLevelNotification,
-                             {PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
+                             {PlayerLevelEvent::Phase::kExperienceIncrease, *this, remainingGain});
 }
 
 void ZBPlayerLevelManager::setCurrentExperience(double experience) {
@@ -146,13 +148,13 @@ void ZBPlayerLevelManager::setCurrentExperience(double experience) {
 
 void ZBPlayerLevelManager::increaseLevel() {
     if (isMaxed()) return;
-    beginNextLevel();
+    goToNextLevel();
     save();
     ZBNotification::announce(*this, kPlayerLevelNotification,
                              {PlayerLevelEvent::Phase::kLevelIncrease, *this});
 }
 
-void ZBPlayerLevelManager::beginNextLevel() {
+void ZBPlayerLevelManager::goToNextLevel() {
     ++level_;
     experience_ = levelStartExperience_ = getExperienceForLevel(level_);
 }

@@ -45,10 +45,12 @@ public:
 
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
-    double getExperienceDelta() const {
-        return experience_ - levelStartExperience_;
-    }                                            // since this level began
-    double getExperienceDeltaToLevelUp() const;  // what this level needs in all
+
+    // Experience gained since the start of this level, and the experience between its start and the next
+    // level.
+    double getExperienceDelta() const { return experience_ - levelStartExperience_; }
+    double getExperienceDeltaToLevelUp() const;
+
     double getExperienceForLevel(int level) const;
     bool isMaxed() const { return level_ >= params_.maxLevel; }
 
@@ -68,8 +70,8 @@ public:
     void reset();
 
 private:
-    void startOver();
-    void beginNextLevel();
+    void setInitialValues();
+    void goToNextLevel();
     void save();
 
     Params params_;

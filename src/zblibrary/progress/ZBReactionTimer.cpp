@@ -16,22 +16,23 @@ ZBReactionTimer::Machine::Definition ZBReactionTimer::definition() {
     };
     const auto reset = to(State::kStoped, &ZBReactionTimer::onReset);
     const auto stop = to(State::kStoped, &ZBReactionTimer::onStop);
-    const auto record = [&](std::map<Input, Machine::Transition> table) {
+    const auto makeState = [&](std::map<Input, Machine::Transition> table) {
         table.emplace(Input::kReset, reset);
         return Machine::StateRecord{.transitionTable = std::move(table)};
     };
-    return {.initialState = State::kStoped,
-            .states = {
-                {State::kStoped, record({{Input::kStart, to(State::kStarted, &ZBReactionTimer::onStart)}})},
-                {State::kStarted, record({{Input::kPause, pauseIn(State::kStartedPaused)},
-                                          {Input::kReachGoal, to(State::kGoal, &ZBReactionTimer::onGoal)},
-                                          {Input::kStop, stop}})},
-                {State::kGoal, record({{Input::kPause, pauseIn(State::kGoalPaused)}, {Input::kStop, stop}})},
-                {State::kStartedPaused,
-                 record({{Input::kResumeStart, to(State::kStarted, &ZBReactionTimer::onResume)}})},
-                {State::kGoalPaused,
-                 record({{Input::kResumeStart, to(State::kGoal, &ZBReactionTimer::onResume)}})},
-            }};
+    return {
+        .initialState = State::kStoped,
+        .states = {
+            {State::kStoped, makeState({{Input::kStart, to(State::kStarted, &ZBReactionTimer::onStart)}})},
+            {State::kStarted, makeState({{Input::kPause, pauseIn(State::kStartedPaused)},
+                                         {Input::kReachGoal, to(State::kGoal, &ZBReactionTimer::onGoal)},
+                                         {Input::kStop, stop}})},
+            {State::kGoal, makeState({{Input::kPause, pauseIn(State::kGoalPaused)}, {Input::kStop, stop}})},
+            {State::kStartedPaused,
+             makeState({{Input::kResumeStart, to(State::kStarted, &ZBReactionTimer::onResume)}})},
+            {State::kGoalPaused,
+             makeState({{Input::kResumeStart, to(State::kGoal, &ZBReactionTimer::onResume)}})},
+        }};
 }
 
 void ZBReactionTimer::onStart() {

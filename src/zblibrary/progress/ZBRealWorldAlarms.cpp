@@ -106,8 +106,8 @@ void ZBRealWorldAlarms::arm() {
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
     // The frame clock stands still while a computer sleeps, and the player may set his clock.
-    constexpr double kLongestWait = 5;  // s
-    timers.start("kAlarm", ServiceTimer({.duration = std::clamp(next->time - now, 0.0, kLongestWait) * 1000,
+    constexpr double kMaxWaitTime = 5;  // s
+    timers.start("kAlarm", ServiceTimer({.duration = std::clamp(next->time - now, 0.0, kMaxWaitTime) * 1000,
                                          .onTick = [this] { fire(); }}));
 }
 

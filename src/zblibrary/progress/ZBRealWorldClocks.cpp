@@ -7,18 +7,18 @@
 
 namespace {
 
-constexpr double kLookAgain = 60;  // seconds
+constexpr double kUpdateInterval = 60;  // seconds
 
 // Answers whether it has changed. When the player has set the time of his device back, the clock goes on from
 // where it was last seen: it would take as long to catch up, and what had finished would begin anew. One that
 // was seen after its end has nowhere to go on to.
-bool follow(ClockRecord& clock) {
-    const double passed = Clock::wallTime() - clock.setTime;
-    if (passed >= 0 && (passed < kLookAgain || clock.setTime >= clock.endTime)) return false;
-    clock.setTime += passed;
-    if (passed < 0) {
-        clock.startTime += passed;
-        clock.endTime += passed;
+bool updateForClockChange(ClockRecord& clock) {
+    const double elapsed = Clock::wallTime() - clock.setTime;
+    if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;
+    clock.setTime += elapsed;
+    if (elapsed < 0) {
+        clock.startTime += elapsed;
+        clock.endTime += elapsed;
     }
     return true;
 }
@@ -60,8 +60,8 @@ void ZBRealWorldClocks::update() {
     const WeakRef<ZBRealWorldClocks> self(this);
     for (auto& [key, clock] : Clocks(data_.localData())) {
         if (!self) return;
-        if (follow(clock) && data_.localData().contains(key))  // a listener may have cleared it
-            setAbsoluteClock(key, clock);
+        // The listener of an earlier clock may have cleared this one.
+        if (updateForClockChange(clock) && data_.localData().contains(key)) setAbsoluteClock(key, clock);
     }
     if (self) data_.notifyAllCurrentData();
 }
@@ -80,7 +80,7 @@ ZBRealWorldClocks::Clocks ZBRealWorldClocks::storedClocks(std::string_view filen
 
 void ZBRealWorldClocks::updateStoredClocks(std::string_view filename) {
     Clocks clocks = storedClocks(filename);
-    if (std::ranges::count_if(clocks, [](auto& entry) { return follow(entry.second); }) > 0)
+    if (std::ranges::count_if(clocks, [](auto& entry) { return updateForClockChange(entry.second); }) > 0)
         ZBTableToFile::write(Json(clocks), filename);
 }
 

@@ -20,44 +20,44 @@ namespace {
 double now() { return std::floor(Clock::wallTime()); }
 
 // One that is none would take or give everything without a word.
-double number(double value, std::string_view what) {
+double checkedNotNan(double value, std::string_view what) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     return checked(value, what, -kInfinite, kInfinite);
 }
 }  // namespace
 
 ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
-    if (!ZBSettings::find(params.key)) beginPeriod(Saving::kNow);
+    if (!ZBSettings::find(params.key)) startPeriod(Saving::kNow);
 }
 
 void ZBTrialsManager::check(Saving saving) {
-    const bool rests = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
+    const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
     // A clock that was set back would otherwise stop the refill until it has caught up.
-    if (rests || elapsed < 0) {
-        beginPeriod(Saving::kLater);
+    if (isAtBound || elapsed < 0) {
+        startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
     // Now it counts: a kill must not bring back the time that has passed at the bound.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
-    if (elapsed < number(params.updateTime, "ZBTrialsManager: updateTime")) return;
+    if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
-    const AtomicSave step;  // a kill must not pay the same time again
-    beginPeriod(saving);
+    const AtomicSave atomicSave;  // a kill must not pay the same time again
+    startPeriod(saving);
     // Years of absence are more than an int of short periods. Without a period all is refilled at once.
-    constexpr double kMost = 1e9;
-    const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMost;
-    update(static_cast<int>(std::min(periods, kMost)), saving);
+    constexpr double kMaxPeriods = 1e9;
+    const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
+    update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);
 }
 
 void ZBTrialsManager::update(int times, Saving saving) {
     const double balance = getCurrentTrials();
-    const double least = number(params.minTrials, "ZBTrialsManager: minTrials") - balance;
-    const double most = number(params.maxTrials, "ZBTrialsManager: maxTrials") - balance;
-    const double step = number(params.trialsForUpdate, "ZBTrialsManager: trialsForUpdate") * times;
-    const double change = std::max(least, std::min(most, step));
-    if (change != 0) ZBCredits::addCredits(params.trialsCredit, change, saving);
+    const double minGain = checkedNotNan(params.minTrials, "ZBTrialsManager: minTrials") - balance;
+    const double maxGain = checkedNotNan(params.maxTrials, "ZBTrialsManager: maxTrials") - balance;
+    const double change = checkedNotNan(params.trialsForUpdate, "ZBTrialsManager: trialsForUpdate") * times;
+    const double gain = std::max(minGain, std::min(maxGain, change));
+    if (gain != 0) ZBCredits::addCredits(params.trialsCredit, gain, saving);
 }
 
 double ZBTrialsManager::getCurrentTrials() const { return ZBCredits::getCredits(params.trialsCredit); }
@@ -81,6 +81,6 @@ double ZBTrialsManager::getLastUpdateTime() const {
 
 double ZBTrialsManager::secondsSinceUpdate() const { return now() - getLastUpdateTime(); }
 
-void ZBTrialsManager::beginPeriod(Saving saving) {
+void ZBTrialsManager::startPeriod(Saving saving) {
     ZBSettings::write(params.key, RefillRecord{now()}, saving);
 }

@@ -44,7 +44,7 @@ public:
 
 private:
     double secondsSinceUpdate() const;
-    void beginPeriod(Saving saving);
+    void startPeriod(Saving saving);
 
     bool isTimeSaved_ = false;  // as far as this one of the key's managers knows
 };

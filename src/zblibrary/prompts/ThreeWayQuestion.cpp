@@ -9,14 +9,14 @@
 void ThreeWayQuestion::ask() const {
     std::vector<std::string> buttons{notNow, yes};
     if (!no.empty()) buttons.insert(buttons.begin(), no);
-    const int later = no.empty() ? 1 : 2;
+    const int notNowButton = no.empty() ? 1 : 2;
     Dialog::show({.title = title,
                   .message = message,
                   .buttons = std::move(buttons),
                   .secondaryButton = 1,
-                  .onClose = [question = *this, later](int button) {
-                      const bool isAccepted = button > later;
-                      const bool isRefused = button > 0 && button < later;
+                  .onClose = [question = *this, notNowButton](int button) {
+                      const bool isAccepted = button > notNowButton;
+                      const bool isRefused = button > 0 && button < notNowButton;
                       if (isAccepted && question.onAccept())
                           ZBInteractionManager::notify(question.acceptedEvent, question.payload);
                       else if (isRefused)

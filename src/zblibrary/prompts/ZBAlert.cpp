@@ -15,13 +15,13 @@ namespace ZBAlert {
 
 namespace {
 
-struct Known {
+struct AlertState {
     Alert alert;
     int displayedThisSession = 0;
 };
 struct State {
-    std::map<std::string, Known> alerts;
-    std::set<std::string> open;  // the player hasn't answered them yet
+    std::map<std::string, AlertState> alerts;
+    std::set<std::string> openAlerts;  // the player hasn't answered them yet
 };
 Service<State> state{"ZBAlert"};
 
@@ -32,7 +32,7 @@ struct Row {
 };
 
 // Only games that have alerts need a database.
-void needTable() {
+void ensureTable() {
     const auto tables =
         ZBDB::select("SELECT 1 FROM sqlite_master WHERE name = 'alerts'", [](auto&) { return 1; });
     if (tables.empty())
@@ -42,7 +42,7 @@ void needTable() {
 }
 
 std::optional<Row> rowOf(const std::string& title) {
-    needTable();
+    ensureTable();
     const auto rows = ZBDB::select(
         "SELECT timesDisplayed, dontShowBefore, lastDisplayed FROM alerts WHERE title = ?",
         [](const ZBDB::Row& row) {
@@ -60,16 +60,16 @@ std::int64_t nextTime(const Alert& alert) {
 }
 
 void setTimesDisplayed(const std::string& title, int times) {
-    needTable();
+    ensureTable();
     ZBDB::run("UPDATE alerts SET timesDisplayed = ?, lastDisplayed = ? WHERE title = ?", times, now(), title);
 }
 
-bool mayShow(const Known& known, const Row& row) {
-    const auto& [alert, displayedThisSession] = known;
+bool mayShow(const AlertState& alertState, const Row& row) {
+    const auto& [alert, displayedThisSession] = alertState;
     if (row.dontShowBefore > Clock::wallTime() || row.timesDisplayed < 0) return false;
     if (alert.timesPerSession > 0 && displayedThisSession >= alert.timesPerSession) return false;
-    const int most = alert.timesToDisplay.value_or(0);
-    return most <= 0 || row.timesDisplayed < most;
+    const int maxTimes = alert.timesToDisplay.value_or(0);
+    return maxTimes <= 0 || row.timesDisplayed < maxTimes;
 }
 
 }  // namespace
@@ -78,7 +78,7 @@ void start() { state.emplace(); }
 void stop() { state.reset(); }
 
 void addAlert(Alert alert) {
-    needTable();
+    ensureTable();
     ZBDB::run("INSERT OR IGNORE INTO alerts VALUES (?, 0, ?, ?)", alert.title, nextTime(alert), now());
     const std::string title = alert.title;
     state->alerts[title].alert = std::move(alert);
@@ -87,18 +87,18 @@ void addAlert(Alert alert) {
 bool displayAlert(const std::string& title) {
     const auto found = state->alerts.find(title);
     const auto row = found == state->alerts.end() ? std::nullopt : rowOf(title);
-    if (!row || state->open.contains(title) || !mayShow(found->second, *row)) return false;
+    if (!row || state->openAlerts.contains(title) || !mayShow(found->second, *row)) return false;
     const Alert& alert = found->second.alert;
     ++found->second.displayedThisSession;
     setTimesDisplayed(title, row->timesDisplayed + 1);
     if (alert.timeInterval)
         ZBDB::run("UPDATE alerts SET dontShowBefore = ? WHERE title = ?", nextTime(alert), title);
-    state->open.insert(title);
+    state->openAlerts.insert(title);
     Dialog::show({.title = alert.title,
                   .message = alert.message,
                   .buttons = alert.buttons,
                   .onClose = [title, callback = alert.callback](int button) {
-                      if (state) state->open.erase(title);
+                      if (state) state->openAlerts.erase(title);
                       callback(button);
                   }});
     return true;

@@ -23,7 +23,7 @@ constexpr double kClosedScale = 0.001;
 
 Mail feedbackMail() {
     const auto build = ZBBuildSettingsInfo::read();
-    const auto known = [](const std::string& value) { return value.empty() ? "-" : value; };
+    const auto orDash = [](const std::string& value) { return value.empty() ? "-" : value; };
     return {.to = ZBRating::config().mailTo,
             .subject = build.appName + " - Feedback Mail",
             .body = fmt::format("Write below your comments, critics and suggestions about this app. "
@@ -32,10 +32,10 @@ Mail feedbackMail() {
                                 "App name: {}\nApp Version: {}\nDevice Model: {}\nDevice Architecture: {}\n"
                                 "Platform Name: {}\nPlatform Version: {}\nApp Version Code: {}\n"
                                 "Display Density Name: {}\n",
-                                known(build.appName), known(build.version), known(deviceInfo.model),
-                                known(deviceInfo.processor), known(deviceInfo.system),
-                                known(deviceInfo.systemVersion), build.versionCode,
-                                known(deviceInfo.densityName))};
+                                orDash(build.appName), orDash(build.version), orDash(deviceInfo.model),
+                                orDash(deviceInfo.processor), orDash(deviceInfo.system),
+                                orDash(deviceInfo.systemVersion), build.versionCode,
+                                orDash(deviceInfo.densityName))};
 }
 
 void askForMail() {
@@ -47,7 +47,7 @@ void askForMail() {
         .show();
 }
 
-void thank() {
+void showThanks() {
     const auto close = [] { ZBInteractionManager::notify("refusedFeedback"); };
     ZBFeedbackDialogue{
         .title = "Thank You!",
@@ -57,8 +57,8 @@ void thank() {
         .show();
 }
 
-std::vector<ZBContentFeedback::Star> usualStars() {
-    const auto improve = ZBRating::config().forKids ? thank : askForMail;
+std::vector<ZBContentFeedback::Star> defaultStars() {
+    const auto improve = ZBRating::config().forKids ? showThanks : askForMail;
     const auto rate = [] { ZBRateDialogue{.rateAlert = ZBRating::config()}.show(); };
     return {{"\"Awful.\"", improve},
             {"\"Bad.\"", improve},
@@ -71,7 +71,7 @@ std::vector<ZBContentFeedback::Star> usualStars() {
 
 ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
-    if (params_.stars.empty()) params_.stars = usualStars();
+    if (params_.stars.empty()) params_.stars = defaultStars();
     const auto& style = params_.stylesheet;
     insert(newBackground(style.background), 0).blockTouches();
 
@@ -89,11 +89,11 @@ ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
 
 void ZBContentFeedback::addStars() {
     const auto& style = params_.stylesheet;
-    const double middle = static_cast<double>(params_.stars.size() + 1) / 2;
+    const double center = static_cast<double>(params_.stars.size() + 1) / 2;
     for (size_t number = 1; number <= params_.stars.size(); ++number) {
         auto& star = box_.add<StateImage<bool>>(
             {.image = style.imageSheet, .states = {{true, "ratingstar_on"}, {false, "ratingstar_off"}}});
-        star.moveTo(style.starsPosition + style.starsOffset * (static_cast<double>(number) - middle));
+        star.moveTo(style.starsPosition + style.starsOffset * (static_cast<double>(number) - center));
         star.name = "star" + std::to_string(number);
         // A finger that is drawn along the row takes the choice with it.
         star.onTouch = [this, number](const Touch&) {

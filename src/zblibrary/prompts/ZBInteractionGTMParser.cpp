@@ -9,21 +9,21 @@ using namespace Interactions;
 
 // Nothing for a name that neither of the tables has, and for what is no name.
 template <class Function>
-Function named(const Json& name, const std::map<std::string, Function>& own,
-               const std::map<std::string, Function>& usual) {
+Function findFunction(const Json& name, const std::map<std::string, Function>& custom,
+                      const std::map<std::string, Function>& standard) {
     if (!name.is_string()) return {};
-    for (const auto* table : {&own, &usual})
+    for (const auto* table : {&custom, &standard})
         if (const auto found = table->find(name.get<std::string>()); found != table->end())
             return found->second;
     return {};
 }
 
 template <Condition (*condition)(double)>
-Condition ofNumber(const Json& target) {
+Condition withNumber(const Json& target) {
     return condition(target.is_number() ? target.get<double>() : 0);
 }
 template <Condition (*condition)(bool)>
-Condition ofFlag(const Json& target) {
+Condition withFlag(const Json& target) {
     return condition(target == true);
 }
 
@@ -31,15 +31,15 @@ InteractionCriterion criterionFrom(const Json& table, const InteractionActions& 
     const decltype(actions.update) updates{
         {"incremental", incremental}, {"flag", flag}, {"flagVersion", flagVersion}, {"value", value}};
     const decltype(actions.condition) conditions{{"equals", equals},
-                                                 {"greater", ofNumber<greater>},
-                                                 {"multiple", ofNumber<multiple>},
-                                                 {"flag", ofFlag<isFlag>},
-                                                 {"flagVersion", ofFlag<isFlagVersion>},
-                                                 {"flagOnCurrentVersion", ofFlag<flagOnCurrentVersion>},
-                                                 {"timeDiffInDays", ofNumber<timeDiffInDays>},
-                                                 {"versionUpdate", ofNumber<versionUpdate>}};
-    const auto condition = named(fieldIn(table, "condition"), actions.condition, conditions);
-    return {.update = named(fieldIn(table, "update"), actions.update, updates),
+                                                 {"greater", withNumber<greater>},
+                                                 {"multiple", withNumber<multiple>},
+                                                 {"flag", withFlag<isFlag>},
+                                                 {"flagVersion", withFlag<isFlagVersion>},
+                                                 {"flagOnCurrentVersion", withFlag<flagOnCurrentVersion>},
+                                                 {"timeDiffInDays", withNumber<timeDiffInDays>},
+                                                 {"versionUpdate", withNumber<versionUpdate>}};
+    const auto condition = findFunction(fieldIn(table, "condition"), actions.condition, conditions);
+    return {.update = findFunction(fieldIn(table, "update"), actions.update, updates),
             .condition = condition ? condition(fieldIn(table, "target")) : nullptr,
             .reset = fieldIn(table, "reset").is_string() ? clearEvent : nullptr};
 }
@@ -50,7 +50,7 @@ Interaction interactionFrom(const Json& table, const InteractionActions& actions
         for (const auto& [event, criterion] : criteria.items())
             interaction.criteria.emplace(event, criterionFrom(criterion, actions));
     const Json& action = fieldIn(table, "action");
-    interaction.action = named(fieldIn(action, "config"), actions.action, {});
+    interaction.action = findFunction(fieldIn(action, "config"), actions.action, {});
     if (const Json& params = fieldIn(action, "params"); params.is_object()) interaction.params = params;
     if (fieldIn(table, "afterAction") == "updateVersion") interaction.afterAction = updateVersion;
     return interaction;

@@ -15,7 +15,7 @@ struct InteractionActions {
     std::map<std::string, Callback<void(const Json& params)>> action{};
 
     // Go before the usual ones of the same name.
-    std::map<std::string, Callback<Json(const Json& kept, const Json& payload)>> update{};
+    std::map<std::string, Callback<Json(const Json& stored, const Json& payload)>> update{};
     std::map<std::string, Callback<Interactions::Condition(const Json& target)>> condition{};
 };
 

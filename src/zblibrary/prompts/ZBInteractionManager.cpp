@@ -18,16 +18,17 @@ constexpr auto kVersion = "version";  // of the build in which the action has la
 int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
 // Neither has it never happened nor is it a flag that is down.
-bool isSet(const Json& kept) { return !kept.is_null() && kept != false; }
+bool isSet(const Json& stored) { return !stored.is_null() && stored != false; }
 
-double numberIn(const Json& kept) { return kept.is_number() ? kept.get<double>() : 0; }
+double numberIn(const Json& stored) { return stored.is_number() ? stored.get<double>() : 0; }
 
-bool isUpIn(const Json& flags, int build) { return fieldIn(flags, std::to_string(build)) == true; }
+bool isFlagSet(const Json& flags, int build) { return fieldIn(flags, std::to_string(build)) == true; }
 
 int latestBuildIn(const Json& flags) {
     int latest = 0;
     if (flags.is_object())
-        for (const auto& [build, isUp] : flags.items()) latest = std::max(latest, std::atoi(build.c_str()));
+        for (const auto& [build, isSetForBuild] : flags.items())
+            latest = std::max(latest, std::atoi(build.c_str()));
     return latest;
 }
 
@@ -35,40 +36,40 @@ int latestBuildIn(const Json& flags) {
 
 namespace Interactions {
 
-Json incremental(const Json& kept, const Json&) { return numberIn(kept) + 1; }
+Json incremental(const Json& stored, const Json&) { return numberIn(stored) + 1; }
 Json flag(const Json&, const Json& payload) { return payload != false; }
 Json value(const Json&, const Json& payload) { return payload; }
 
-Json flagVersion(const Json& kept, const Json& payload) {
-    Json flags = kept.is_object() ? kept : Json::object();
+Json flagVersion(const Json& stored, const Json& payload) {
+    Json flags = stored.is_object() ? stored : Json::object();
     flags[std::to_string(currentBuild())] = payload != false;
     return flags;
 }
 
 Condition equals(const Json& target) {
-    return [target](const Json& kept, const Json&) { return (isSet(kept) ? kept : Json(0)) == target; };
+    return [target](const Json& stored, const Json&) { return (isSet(stored) ? stored : Json(0)) == target; };
 }
 Condition greater(double target) {
-    return [target](const Json& kept, const Json&) { return numberIn(kept) >= target; };
+    return [target](const Json& stored, const Json&) { return numberIn(stored) >= target; };
 }
 Condition multiple(double target) {
-    return [target](const Json& kept, const Json&) { return std::fmod(numberIn(kept), target) == 0; };
+    return [target](const Json& stored, const Json&) { return std::fmod(numberIn(stored), target) == 0; };
 }
 Condition isFlag(bool target) {
-    return [target](const Json& kept, const Json&) { return isSet(kept) == target; };
+    return [target](const Json& stored, const Json&) { return isSet(stored) == target; };
 }
 Condition isFlagVersion(bool target) {
-    return [target](const Json& kept, const Json&) {
-        return isUpIn(kept, latestBuildIn(kept)) && isUpIn(kept, currentBuild()) == target;
+    return [target](const Json& stored, const Json&) {
+        return isFlagSet(stored, latestBuildIn(stored)) && isFlagSet(stored, currentBuild()) == target;
     };
 }
 Condition flagOnCurrentVersion(bool target) {
-    return [target](const Json& kept, const Json&) { return isUpIn(kept, currentBuild()) == target; };
+    return [target](const Json& stored, const Json&) { return isFlagSet(stored, currentBuild()) == target; };
 }
 Condition timeDiffInDays(double target) {
     constexpr double kDay = 24 * 60 * 60;
-    return [target](const Json& kept, const Json&) {
-        return !kept.is_number() || (Clock::wallTime() - numberIn(kept)) / kDay >= target;
+    return [target](const Json& stored, const Json&) {
+        return !stored.is_number() || (Clock::wallTime() - numberIn(stored)) / kDay >= target;
     };
 }
 Condition versionUpdate(double target) {
@@ -101,14 +102,14 @@ Json& usageOf(const std::string& id) {
 }
 
 // With the caller's values, which win; only records are put together.
-void complete(Json& defaults, const Json& params) {
+void mergeParams(Json& defaults, const Json& params) {
     if (!params.is_object()) return;
     if (!defaults.is_object()) defaults = Json::object();
     for (const auto& [name, value] : params.items())
-        if (Json& known = defaults[name]; known.is_object() && value.is_object())
-            complete(known, value);
+        if (Json& existing = defaults[name]; existing.is_object() && value.is_object())
+            mergeParams(existing, value);
         else
-            known = value;
+            existing = value;
 }
 
 // Null, after a warning, when there is none.
@@ -133,12 +134,12 @@ void notify(std::string_view event, const Json& payload) {
     for (const auto& [id, interaction] : Entries(state->interactions)) {
         const auto criterion = interaction.criteria.find(std::string(event));
         if (criterion == interaction.criteria.end() || !criterion->second.update) continue;
-        Json kept = criterion->second.update(usageOf(id)[criterion->first], payload);
-        usageOf(id)[criterion->first] = std::move(kept);
+        Json stored = criterion->second.update(usageOf(id)[criterion->first], payload);
+        usageOf(id)[criterion->first] = std::move(stored);
         state->usage.save(Saving::kLater);
     }
-    if (const auto heard = state->listeners.find(event); heard != state->listeners.end())
-        heard->second.emit(payload);
+    if (const auto found = state->listeners.find(event); found != state->listeners.end())
+        found->second.emit(payload);
 }
 
 Subscription listen(std::string_view event, Callback<void(const Json&)> listener) {
@@ -156,9 +157,9 @@ bool perform(std::string_view id, const Json& params) {
     });
     if (!isDue || !interaction.action) return isDue;
     interaction.beforeAction(usageOf(name));
-    Json completed = interaction.params;
-    complete(completed, params);
-    interaction.action(completed);
+    Json merged = interaction.params;
+    mergeParams(merged, params);
+    interaction.action(merged);
     interaction.afterAction(usageOf(name));
     state->usage.save(Saving::kLater);
     return true;

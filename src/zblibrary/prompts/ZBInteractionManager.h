@@ -19,10 +19,10 @@
 
 struct InteractionCriterion {
     // What is kept of an event, given what was kept before; left out: nothing.
-    Callback<Json(const Json& kept, const Json& payload)> update{};
+    Callback<Json(const Json& stored, const Json& payload)> update{};
 
     // Left out: holds always. `usage` is what the interaction keeps of all its events.
-    Callback<bool(const Json& kept, const Json& usage)> condition{};
+    Callback<bool(const Json& stored, const Json& usage)> condition{};
 
     // Changes what is kept when the interaction is reset, as `Interactions::forget` does; left out: nothing.
     Callback<void(Json& usage, const std::string& event)> reset{};
@@ -39,12 +39,12 @@ struct Interaction {
 // The usual criteria. What has never happened counts as 0, or as a flag that is down.
 namespace Interactions {
 
-Json incremental(const Json& kept, const Json& payload);  // counts
-Json flag(const Json& kept, const Json& payload);         // up, unless the event says false
-Json flagVersion(const Json& kept, const Json& payload);  // one for each build
-Json value(const Json& kept, const Json& payload);        // what the event says
+Json incremental(const Json& stored, const Json& payload);  // counts
+Json flag(const Json& stored, const Json& payload);         // up, unless the event says false
+Json flagVersion(const Json& stored, const Json& payload);  // one for each build
+Json value(const Json& stored, const Json& payload);        // what the event says
 
-using Condition = Callback<bool(const Json& kept, const Json& usage)>;
+using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
 Condition greater(double target);      // or equal
 Condition multiple(double target);     // never of 0

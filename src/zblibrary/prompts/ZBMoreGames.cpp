@@ -24,7 +24,7 @@ namespace ZBMoreGames {
 namespace {
 
 constexpr double kBarHeight = 44;
-constexpr Color kBar{0.17f, 0.17f, 0.17f};
+constexpr Color kBarColor{0.17f, 0.17f, 0.17f};
 constexpr Color kWhite{1, 1, 1};
 
 struct State {
@@ -33,54 +33,54 @@ struct State {
     std::unique_ptr<WebView> view{};
     WeakRef<Node> page{};
     Subscription backKey{};
-    ServiceTimer closing{};
+    ServiceTimer closeTimer{};
 };
 Service<State> state{"ZBMoreGames"};
 
-void closeIn(double time) { state->closing = ServiceTimer({.duration = time, .onTick = close}); }
+void closeAfter(double time) { state->closeTimer = ServiceTimer({.duration = time, .onTick = close}); }
 
 // What follows "http://" or "https://"; empty for any other address.
-std::string webPlace(const std::string& url) {
+std::string withoutScheme(const std::string& url) {
     for (const std::string scheme : {"https://", "http://"})
         if (url.starts_with(scheme)) return url.substr(scheme.size());
     return {};
 }
 
-bool isOn(const std::string& url, const std::string& store) {
-    return !store.empty() && webPlace(url).starts_with(store);
+bool isStorePage(const std::string& url, const std::string& prefix) {
+    return !prefix.empty() && withoutScheme(url).starts_with(prefix);
 }
 
 // A link that leaves the catalogue leads into the phone's store; empty for all others.
 std::string storeLink(const std::string& url) {
     if (url.starts_with("itms-apps://")) return url;
-    if (isOn(url, state->config.appStoreUrlPrefix)) return "itms-apps://" + webPlace(url);
+    if (isStorePage(url, state->config.appStoreUrlPrefix)) return "itms-apps://" + withoutScheme(url);
     constexpr std::string_view kId = "?id=";
     const size_t id = url.find(kId);
     if (id == std::string::npos ||
-        !(url.starts_with("market:") || isOn(url, state->config.googlePlayUrlPrefix)))
+        !(url.starts_with("market:") || isStorePage(url, state->config.googlePlayUrlPrefix)))
         return {};
     const size_t start = id + kId.size();
     return "market://details?id=" + url.substr(start, url.find('?', start) - start);
 }
 
 // Answers whether the page may load the address.
-bool follow(const WebView::UrlRequest& address) {
-    constexpr int kGivenUp = -999, kOffline = -1009;
-    if (address.errorCode == kGivenUp) return true;
-    if (address.errorCode == kOffline)
+bool handleUrlRequest(const WebView::UrlRequest& request) {
+    constexpr int kCancelled = -999, kOffline = -1009;
+    if (request.errorCode == kCancelled) return true;
+    if (request.errorCode == kOffline)
         Dialog::show(
             {.title = "Error",
-             .message = address.errorMessage.empty() ? "The web can't be reached." : address.errorMessage,
+             .message = request.errorMessage.empty() ? "The web can't be reached." : request.errorMessage,
              .buttons = {"Ok"}});
-    if (address.errorCode != 0) closeIn(1000);
-    const std::string link = storeLink(address.url);
-    if (link.empty() && !address.url.starts_with("orvane:close")) return true;
-    closeIn(1);
+    if (request.errorCode != 0) closeAfter(1000);
+    const std::string link = storeLink(request.url);
+    if (link.empty() && !request.url.starts_with("orvane:close")) return true;
+    closeAfter(1);
     if (!link.empty()) Dialog::openUrl(link);
     return false;
 }
 
-std::unique_ptr<Node> newCloseSign() {
+std::unique_ptr<Node> newCloseIcon() {
     return std::make_unique<Image>(
         ImageParams{.image = "zblibrary/ZBAssets/ZBClose_button.png", .size = {kBarHeight, kBarHeight}});
 }
@@ -89,7 +89,7 @@ void showPage(const std::string& url) {
     const Rect screen = Screen::geometry().visible;
     Group& page = Stage::top().add<Group>();
     state->page = page;
-    auto& background = page.add<Rectangle>({.size = {screen.width, screen.height}, .fill = kBar});
+    auto& background = page.add<Rectangle>({.size = {screen.width, screen.height}, .fill = kBarColor});
     background.moveTo(screen.center());
     background.blockTouches();
     page.add<LegacyLabel>({.text = "More Games",
@@ -98,8 +98,8 @@ void showPage(const std::string& url) {
                            .shadow = true,
                            .shadowOffSetY = -1})
         .moveTo({screen.center().x, screen.y + 23});
-    page.add<LegacyButton>({.defaultSrc = newCloseSign(),
-                            .overSrc = newCloseSign(),
+    page.add<LegacyButton>({.defaultSrc = newCloseIcon(),
+                            .overSrc = newCloseIcon(),
                             .emboss = true,
                             .position = {screen.x + screen.width - kBarHeight / 2, screen.y + kBarHeight / 2},
                             .name = "closeBtn",
@@ -113,7 +113,7 @@ void showPage(const std::string& url) {
     state->view =
         WebView::open({.url = url,
                        .rect = {screen.x, screen.y + kBarHeight, screen.width, screen.height - kBarHeight},
-                       .onUrlRequest = follow});
+                       .onUrlRequest = handleUrlRequest});
 }
 
 }  // namespace
@@ -131,20 +131,20 @@ void open(const std::string& url) {
     ZBNotification::announce(kMoreGamesOpenedNotification);
     ZBAnalytics::sendEventHit("ZB-General", "Opened More Games");
     if (ZBAds::hasMoreGamesNetwork()) return ZBAds::showMoreGames();
-    std::string address = url.empty() ? state->config.url : url;
-    if (address.empty())
+    std::string pageUrl = url.empty() ? state->config.url : url;
+    if (pageUrl.empty())
         return Dialog::show(
             {.title = "More Games", .message = "There are no other games yet.", .buttons = {"Ok"}});
-    if (state->store == ZBStore::kAmazon) address += "&store=amz";
-    if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(address);
-    if (!Dialog::openUrl(address))
+    if (state->store == ZBStore::kAmazon) pageUrl += "&store=amz";
+    if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(pageUrl);
+    if (!Dialog::openUrl(pageUrl))
         Dialog::show(
             {.title = "Error", .message = "There is no browser to show more games.", .buttons = {"Ok"}});
 }
 
 void close() {
     if (!state->page) return;
-    state->closing.cancel();
+    state->closeTimer.cancel();
     state->page->remove();
     state->view.reset();
     state->backKey.cancel();

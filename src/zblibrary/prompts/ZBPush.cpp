@@ -17,7 +17,7 @@ namespace {
 
 struct State {
     ZBPushConfig config;
-    std::regex link;  // as the configuration has it
+    std::regex linkPattern;  // as the configuration has it
     WebRequest registration{};
 };
 Service<State> state{"ZBPush"};
@@ -30,21 +30,21 @@ void registerDevice(const std::string& token) {
 }
 
 // The first web address in the text, or the short link that its words name; else empty.
-std::string addressIn(const std::string& text) {
+std::string findUrl(const std::string& text) {
     std::smatch match;
     if (std::regex_search(text, match, std::regex(R"(https?://\S*)"))) return match[0];
-    if (!std::regex_search(text, match, state->link)) return {};
+    if (!std::regex_search(text, match, state->linkPattern)) return {};
     std::string words = match[1];
-    std::ranges::transform(words, words.begin(), [](unsigned char letter) {
-        return static_cast<char>(std::isspace(letter) ? '-' : std::tolower(letter));
+    std::ranges::transform(words, words.begin(), [](unsigned char character) {
+        return static_cast<char>(std::isspace(character) ? '-' : std::tolower(character));
     });
     return state->config.linkBaseURL + urlEncode(words);
 }
 
-void follow(const std::string& text) {
-    constexpr size_t kLongest = 1024;  // more than any service delivers
-    const std::string address = addressIn(text.substr(0, kLongest));
-    if (!address.empty()) Dialog::openUrl(address);
+void openUrlIn(const std::string& text) {
+    constexpr size_t kMaxLength = 1024;  // more than any service delivers
+    const std::string url = findUrl(text.substr(0, kMaxLength));
+    if (!url.empty()) Dialog::openUrl(url);
 }
 
 }  // namespace
@@ -56,27 +56,27 @@ void start(ZBPushConfig config) {
     } catch (const std::regex_error& error) {
         throw std::invalid_argument(std::string("ZBPushConfig: linkRegex: ") + error.what());
     }
-    state.emplace(State{.config = std::move(config), .link = std::move(link)});
+    state.emplace(State{.config = std::move(config), .linkPattern = std::move(link)});
     if (state->config.server.empty()) return;
-    if (auto* const phone = NativePlugin<PushPlugin>::tryFind("push"))
-        phone->listen(registerDevice, receivedNotification);
+    if (auto* const plugin = NativePlugin<PushPlugin>::tryFind("push"))
+        plugin->listen(registerDevice, receivedNotification);
 }
 
 void stop() {
     // It may still have something to tell.
-    if (auto* const phone = NativePlugin<PushPlugin>::tryFind("push"))
-        phone->listen([](auto&) {}, [](auto&) {});
+    if (auto* const plugin = NativePlugin<PushPlugin>::tryFind("push"))
+        plugin->listen([](auto&) {}, [](auto&) {});
     state.reset();
 }
 
 void receivedNotification(const PushPlugin::Message& message) {
-    if (!message.isActive) return follow(message.alert);
+    if (!message.isActive) return openUrlIn(message.alert);
     Dialog::show({.title = "Push Alert",
                   .message = message.alert,
                   .buttons = {"Close", "View"},
                   .secondaryButton = 1,
                   .onClose = [text = message.alert](int button) {
-                      if (button == 2) follow(text);
+                      if (button == 2) openUrlIn(text);
                   }});
 }
 

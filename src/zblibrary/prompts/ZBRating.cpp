@@ -78,7 +78,7 @@ struct State {
     ZBRatingConfig config;
     int build = ZBBuildSettingsInfo::read().versionCode;
     Status status{};
-    std::array<Subscription, 7> heard{};
+    std::array<Subscription, 7> subscriptions{};
     WeakRef<ZBContentStack> stack{};
 };
 
@@ -92,16 +92,16 @@ void countUse() {
 }
 
 // The player's last word on this build.
-void close(bool Status::*answer) {
+void saveAnswer(bool Status::*answer) {
     state->status.*answer = true;
     state->status.version = state->build;
     save(Saving::kNow);
 }
 
-void accept() { close(&Status::isRated); }
+void setRated() { saveAnswer(&Status::isRated); }
 
 std::optional<std::string> reasonToAsk() {
-    const auto& [config, build, status, heard, stack] = *state;
+    const auto& [config, build, status, subscriptions, stack] = *state;
     if (status.isRated || status.isCanceled) return {};
     if (status.askAfter != 0 && status.askAfter <= Clock::wallTime()) return kEventDays;
     if (config.usesToPrompt && status.uses == *config.usesToPrompt) return kEventUses;
@@ -112,7 +112,7 @@ std::optional<std::string> reasonToAsk() {
     return {};
 }
 
-void askForStars() {
+void showFeedback() {
     if (!state->stack) {
         state->stack = Stage::top().add<ZBContentStack>();
         state->stack->start();
@@ -124,22 +124,22 @@ void askForStars() {
 
 void start(ZBRatingConfig config) {
     state.emplace(State{.config = std::move(config)});
-    if (const Json* const stored = ZBSettings::find(kStatus); stored && stored->is_object())
-        state->status = statusFrom(*stored);
+    if (const Json* const saved = ZBSettings::find(kStatus); saved && saved->is_object())
+        state->status = statusFrom(*saved);
     if (state->status.askAfter == 0) resetDaysEvent();
     // A new build is a new chance. Whoever hasn't answered goes on counting.
     const bool hasAnswered = state->status.isRated || state->status.isCanceled;
     if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
-    const auto hear = [](const char* event, void (*answer)()) {
+    const auto listen = [](const char* event, void (*answer)()) {
         return ZBInteractionManager::listen(event, [answer](const Json&) { answer(); });
     };
-    state->heard = {Application::on(Application::Event::kStart, countUse),
-                    Application::on(Application::Event::kResume, countUse),
-                    hear("acceptedRating", accept),
-                    hear("refusedRating", cancelRate),
-                    hear("acceptedMail", cancelRate),
-                    hear("refusedMail", cancelRate),
-                    hear("refusedFeedback", cancelRate)};
+    state->subscriptions = {Application::on(Application::Event::kStart, countUse),
+                            Application::on(Application::Event::kResume, countUse),
+                            listen("acceptedRating", setRated),
+                            listen("refusedRating", cancelRate),
+                            listen("acceptedMail", cancelRate),
+                            listen("refusedMail", cancelRate),
+                            listen("refusedFeedback", cancelRate)};
 }
 
 void stop() {
@@ -153,8 +153,8 @@ void stop() {
 const ZBRatingConfig& config() { return state->config; }
 
 std::optional<std::string> logEvent(std::string_view name, std::optional<Json> value) {
-    Json& kept = state->status.events[std::string(name)];
-    kept = value ? *std::move(value) : Json(numberIn(kept) + 1);
+    Json& stored = state->status.events[std::string(name)];
+    stored = value ? *std::move(value) : Json(numberIn(stored) + 1);
     save(Saving::kLater);
     return checkConditionsAndDisplay();
 }
@@ -162,16 +162,16 @@ std::optional<std::string> logEvent(std::string_view name, std::optional<Json> v
 std::optional<std::string> checkConditionsAndDisplay() {
     auto reason = reasonToAsk();
     if (!reason) return reason;
-    askForStars();
+    showFeedback();
     resetDaysEvent();
     return reason;
 }
 
 void rate() {
-    if (ZBRate::rate(state->config)) accept();
+    if (ZBRate::rate(state->config)) setRated();
 }
 bool didRate() { return state->status.isRated; }
-void cancelRate() { close(&Status::isCanceled); }
+void cancelRate() { saveAnswer(&Status::isCanceled); }
 
 void reset() {
     auto& status = state->status;

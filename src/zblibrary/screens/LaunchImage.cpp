@@ -10,32 +10,33 @@
 
 namespace {
 
-struct Choice {
+struct Candidate {
     std::vector<std::string> files;  // the first that exists
     Size size;
-    bool isUpright = true;  // turned by a quarter on a screen that lies
+    bool isPortrait = true;  // turned by a quarter on a screen that lies
 };
 
-std::vector<Choice> choices() {
+std::vector<Candidate> candidates() {
     const Platform platform = ZBDevices::platform();
     const Screen::Geometry& screen = Screen::geometry();
-    const bool lies = screen.visible.width > screen.visible.height;
-    const double longSide = lies ? screen.visible.width : screen.visible.height;
-    const bool isDense = screen.scale >= 2;
+    const bool isLandscape = screen.visible.width > screen.visible.height;
+    const double longSide = isLandscape ? screen.visible.width : screen.visible.height;
+    const bool isHighDensity = screen.scale >= 2;
 
-    const Choice tall{{"Default-568h@2x.png"}, {320, 568}};
+    const Candidate tall{{"Default-568h@2x.png"}, {320, 568}};
     if (platform.android || platform.winphone) {
-        const Choice normal{{"Default.png", "Default~iphone.png"}, {320, 480}};
+        const Candidate normal{{"Default.png", "Default~iphone.png"}, {320, 480}};
         return longSide > 480 ? std::vector{tall, normal} : std::vector{normal};
     }
     if (platform.ios && !platform.iPad) {
         if (longSide == 568) return {tall, {{"Default@2x~iphone.png"}, {320, 480}}};
-        return {{{isDense ? "Default@2x~iphone.png" : "Default~iphone.png"}, {320, 480}}};
+        return {{{isHighDensity ? "Default@2x~iphone.png" : "Default~iphone.png"}, {320, 480}}};
     }
-    if (lies)
-        return {
-            {{isDense ? "Default-Landscape@2x~ipad.png" : "Default-Landscape~ipad.png"}, {480, 360}, false}};
-    if (isDense)
+    if (isLandscape)
+        return {{{isHighDensity ? "Default-Landscape@2x~ipad.png" : "Default-Landscape~ipad.png"},
+                 {480, 360},
+                 false}};
+    if (isHighDensity)
         return {
             {{"Default-Portrait@2x~ipad.png", "Default@2x~ipad.png", "Default@2x~iphone.png"}, {360, 480}}};
     return {{{"Default-Portrait~ipad.png", "Default~ipad.png", "Default~iphone.png"}, {360, 480}}};
@@ -45,12 +46,12 @@ std::vector<Choice> choices() {
 
 void addLaunchImage(Group& group) {
     const Rect visible = Screen::geometry().visible;
-    for (const Choice& choice : choices()) {
-        for (const std::string& file : choice.files) {
+    for (const Candidate& candidate : candidates()) {
+        for (const std::string& file : candidate.files) {
             if (!Files::exists(file, Files::Folder::kResources)) continue;
-            auto& image = group.add<Picture>({.image = file, .size = choice.size});
+            auto& image = group.add<Picture>({.image = file, .size = candidate.size});
             image.moveTo(visible.center());
-            if (choice.isUpright && visible.width > visible.height) image.rotation = -90;
+            if (candidate.isPortrait && visible.width > visible.height) image.rotation = -90;
             return;
         }
     }

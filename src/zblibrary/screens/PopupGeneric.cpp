@@ -5,26 +5,26 @@
 
 namespace {
 
-constexpr double kBetweenButtons = 100;
+constexpr double kButtonSpacing = 100;
 constexpr double kTitleFromTop = 24, kTitleInset = 10;
 constexpr double kButtonsFromBottom = 30;
 
-PopupStyle lookOf(const PopupGeneric::Params& params) {
-    PopupStyle look = params.style;
-    if (params.noSound) look.openSound = nullptr;
-    return look;
+PopupStyle styleOf(const PopupGeneric::Params& params) {
+    PopupStyle style = params.style;
+    if (params.noSound) style.openSound = nullptr;
+    return style;
 }
 
 // As wide as its buttons need.
 Size sizeOf(const PopupGeneric::Params& params) {
-    const double buttons = kBetweenButtons * static_cast<double>(params.buttons.size());
+    const double buttons = kButtonSpacing * static_cast<double>(params.buttons.size());
     return {std::max(params.size.width, buttons), params.size.height};
 }
 
 }  // namespace
 
 PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
-    : BoxPopup(stack, {.style = lookOf(params), .size = sizeOf(params)}), params_(std::move(params)) {
+    : BoxPopup(stack, {.style = styleOf(params), .size = sizeOf(params)}), params_(std::move(params)) {
     const double bottom = params_.size.height / 2;
     if (!params_.title.empty())
         box.add<StyledText>({.style = params_.titleStyle,
@@ -32,15 +32,15 @@ PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
                              .position = {0, kTitleFromTop - bottom},
                              .maxWidth = sizeOf(params_).width - 2 * kTitleInset});
 
-    double place = -kBetweenButtons * static_cast<double>(params_.buttons.size() - 1) / 2;
+    double buttonX = -kButtonSpacing * static_cast<double>(params_.buttons.size() - 1) / 2;
     int index = 0;
     for (const Button& button : params_.buttons) {
         ++index;
         box.add<ButtonWidget>({.style = button.style.value_or(params_.style.button),
                                .label = button.label,
-                               .position = {place, bottom - kButtonsFromBottom},
+                               .position = {buttonX, bottom - kButtonsFromBottom},
                                .onRelease = [this, index] { closeWith(index); }});
-        place += kBetweenButtons;
+        buttonX += kButtonSpacing;
     }
     params_.addContent(box);
 }

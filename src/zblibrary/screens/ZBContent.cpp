@@ -34,9 +34,9 @@ void ZBContent::onStop() {
 }
 
 void ZBContent::whenClosed(Callback<void()> listener) {
-    whenClosed_.push_back(std::move(listener));
-    const bool isClosedBeneath = phase_ == Phase::kStopped && willPop_;
-    if (isClosedBeneath || (isRemoved() && !parent())) notifyClosed();
+    closeListeners_.push_back(std::move(listener));
+    const bool isWaitingToPop = phase_ == Phase::kStopped && willPop_;
+    if (isWaitingToPop || (isRemoved() && !parent())) notifyClosed();
 }
 
 void ZBContent::finish(Callback<void()> onClosed) {
@@ -63,7 +63,7 @@ void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
 }
 
 void ZBContent::notifyClosed() {
-    for (const auto& call : std::exchange(whenClosed_, {})) call();
+    for (const auto& call : std::exchange(closeListeners_, {})) call();
 }
 
 void ZBContent::animateIn(Callback<void()> onDone) {

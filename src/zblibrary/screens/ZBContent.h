@@ -35,7 +35,7 @@ protected:
     virtual void onHidden() {}   // it has stopped
 
     // Another one opens or stands above it, or does so no more: its edges needn't look out from behind.
-    virtual void onCoveredChanged(bool /*isBeneath*/) {}
+    virtual void onCoveredChanged(bool /*isCovered*/) {}
     virtual bool hidesOthers() const { return true; }
 
     // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
@@ -56,6 +56,6 @@ private:
     void notifyClosed();  // the stack tells it, whichever way it went
 
     Phase phase_ = Phase::kBuilt;
-    bool willPop_ = false;                      // as soon as it lies on top of its stack
-    std::vector<Callback<void()>> whenClosed_;  // each is told once
+    bool willPop_ = false;                          // as soon as it lies on top of its stack
+    std::vector<Callback<void()>> closeListeners_;  // each is told once
 };

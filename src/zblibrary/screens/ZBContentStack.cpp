@@ -23,15 +23,15 @@ ZBContent* ZBContentStack::peekContent(int stackIndex) const {
 }
 
 int ZBContentStack::getIndexOfContent(const ZBContent& content) const {
-    int place = static_cast<int>(contents_.children().size());
-    while (place > 0 && peekContent(place) != &content) --place;
-    return place;
+    int stackIndex = static_cast<int>(contents_.children().size());
+    while (stackIndex > 0 && peekContent(stackIndex) != &content) --stackIndex;
+    return stackIndex;
 }
 
 ZBContent* ZBContentStack::topActiveContent() const {
     using enum ZBContent::Phase;
-    for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
-        ZBContent* content = peekContent(place);
+    for (int stackIndex = static_cast<int>(contents_.children().size()); stackIndex > 0; --stackIndex) {
+        ZBContent* content = peekContent(stackIndex);
         if (content->phase_ != kBuilt && content->phase_ != kStopped) return content;
     }
     return nullptr;
@@ -52,11 +52,11 @@ void ZBContentStack::onTopChanged() {
     else
         ZBTouchLocker::unlockTouch(*this);
 
-    bool isBeneath = false;
-    for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
-        ZBContent* content = peekContent(place);
-        Errors::protect([&] { content->onCoveredChanged(isBeneath); });
-        isBeneath = isBeneath || (content->isActive() && content->hidesOthers());
+    bool isCovered = false;
+    for (int stackIndex = static_cast<int>(contents_.children().size()); stackIndex > 0; --stackIndex) {
+        ZBContent* content = peekContent(stackIndex);
+        Errors::protect([&] { content->onCoveredChanged(isCovered); });
+        isCovered = isCovered || (content->isActive() && content->hidesOthers());
     }
 }
 
@@ -64,8 +64,8 @@ void ZBContentStack::onContentRemoved(ZBContent& content) {
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     onTopChanged();
     if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) return content.notifyClosed();
-    for (auto& call : std::exchange(content.whenClosed_, {}))
-        afterwards_.runNextFrame([self = WeakRef<ZBContentStack>(this), call = std::move(call)] {
+    for (auto& call : std::exchange(content.closeListeners_, {}))
+        deferredCalls_.runNextFrame([self = WeakRef<ZBContentStack>(this), call = std::move(call)] {
             if (self) call();
         });
 }
@@ -91,9 +91,10 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
 }
 
 void ZBContentStack::popAllContents() {
-    const bool already = std::exchange(isBeingEmptied_, true);  // by whoever closes the one that calls this
+    const bool wasBeingEmptied =
+        std::exchange(isBeingEmptied_, true);  // by whoever closes the one that calls this
     while (!isEmpty()) popContent();
-    isBeingEmptied_ = already;
+    isBeingEmptied_ = wasBeingEmptied;
 }
 
 void ZBContentStack::popOrStopContent(ZBContent& content) {

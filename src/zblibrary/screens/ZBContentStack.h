@@ -27,11 +27,11 @@ public:
     // A content is made with its stack, followed by `args` or by its record of parameters.
     template <class T, class... Args>
     T& pushContentAndStart(Args&&... args) {
-        return started(pushContent<T>(std::forward<Args>(args)...));
+        return startContent(pushContent<T>(std::forward<Args>(args)...));
     }
     template <class T>
     T& pushContentAndStart(typename T::Params params) {
-        return started(pushContent<T>(std::move(params)));
+        return startContent(pushContent<T>(std::move(params)));
     }
     template <class T, class... Args>
     void pushContentAndStartWithLoading(Args... args) {
@@ -51,22 +51,22 @@ public:
     }
     template <class T, class... Args>
     T& pushContentAtIndex(int stackIndex, Args&&... args) {  // 0 is above the top
-        return pushed(std::make_unique<T>(*this, std::forward<Args>(args)...), fromBottom(stackIndex));
+        return insertContent(std::make_unique<T>(*this, std::forward<Args>(args)...), fromBottom(stackIndex));
     }
     template <class T>
     T& pushContentAtIndex(int stackIndex, typename T::Params params) {
-        return pushed(std::make_unique<T>(*this, std::move(params)), fromBottom(stackIndex));
+        return insertContent(std::make_unique<T>(*this, std::move(params)), fromBottom(stackIndex));
     }
 
     template <class T, class... Args>
     T* pushUnderContent(const ZBContent& upper, Args&&... args) {  // null when that one isn't here
-        const int place = getIndexOfContent(upper);
-        return place ? &pushContentAtIndex<T>(place, std::forward<Args>(args)...) : nullptr;
+        const int stackIndex = getIndexOfContent(upper);
+        return stackIndex ? &pushContentAtIndex<T>(stackIndex, std::forward<Args>(args)...) : nullptr;
     }
     template <class T>
     T* pushUnderContent(const ZBContent& upper, typename T::Params params) {
-        const int place = getIndexOfContent(upper);
-        return place ? &pushContentAtIndex<T>(place, std::move(params)) : nullptr;
+        const int stackIndex = getIndexOfContent(upper);
+        return stackIndex ? &pushContentAtIndex<T>(stackIndex, std::move(params)) : nullptr;
     }
 
     // Stops the content and removes it, and with it those below that only waited to be on top.
@@ -109,7 +109,7 @@ private:
     int fromBottom(int stackIndex) const;
 
     template <class T>
-    T& pushed(std::unique_ptr<T> content, int stackIndex) {
+    T& insertContent(std::unique_ptr<T> content, int stackIndex) {
         if (!isBeingEmptied_) start();  // or its contents would not be stopped with it
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
@@ -118,7 +118,7 @@ private:
     // for its end hears of it in the next frame: two contents that open each other at their end would go on
     // for ever.
     template <class T>
-    T& started(T& content) {
+    T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();
         return content;
     }
@@ -126,5 +126,5 @@ private:
     Group& contents_;
     Subscription backKey_;
     bool isBeingEmptied_ = false;
-    ReentrancyGuard afterwards_;
+    ReentrancyGuard deferredCalls_;
 };

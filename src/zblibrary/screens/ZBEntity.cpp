@@ -6,14 +6,14 @@
 
 void ZBEntity::init() {
     if (finished_ || std::exchange(initialized_, true)) return;
-    const auto on = [this](const Notification<>& notification, auto action) {
-        listening_.push_back(ZBNotification::listen(notification, action));
+    const auto listenFor = [this](const Notification<>& notification, auto action) {
+        subscriptions_.push_back(ZBNotification::listen(notification, action));
     };
-    on(kPauseNotification, [this] { doPause(); });
-    on(kResumeNotification, [this] { resume(); });
-    on(kRestartNotification, [this] { restart(); });
-    on(kGameOverNotification, [this] { finish(); });
-    on(kExitGameNotification, [this] { finish(); });
+    listenFor(kPauseNotification, [this] { doPause(); });
+    listenFor(kResumeNotification, [this] { resume(); });
+    listenFor(kRestartNotification, [this] { restart(); });
+    listenFor(kGameOverNotification, [this] { finish(); });
+    listenFor(kExitGameNotification, [this] { finish(); });
     Errors::protect([this] { onInit(); });  // may destroy the entity
 }
 
@@ -33,18 +33,18 @@ void ZBEntity::resume() {
 // there.
 void ZBEntity::finish() {
     if (std::exchange(finished_, true)) return;
-    const WeakRef isThere(timers);
+    const WeakRef exists(timers);
     timers.cancelAll();
     tweens.cancelAll();
-    if (!isThere) return;
-    listening_.clear();
+    if (!exists) return;
+    subscriptions_.clear();
     Errors::protect([this] { onFinish(); });
 }
 
 void ZBEntity::restart() {
-    const WeakRef isThere(timers);
+    const WeakRef exists(timers);
     finish();
-    if (!isThere) return;
+    if (!exists) return;
     initialized_ = finished_ = false;
     init();
 }

@@ -44,5 +44,5 @@ private:
 
     bool initialized_ = false;
     bool finished_ = false;
-    std::vector<Subscription> listening_;
+    std::vector<Subscription> subscriptions_;
 };

@@ -5,10 +5,10 @@
 void ZBGameObject::requestTransition(Input input) {
     pendingInputs_.push_back(input);
     if (pendingInputs_.size() > 1) return;
-    const WeakRef isThere(timers);
+    const WeakRef exists(timers);
     while (!pendingInputs_.empty()) {
         applyTransition(pendingInputs_.front());
-        if (!isThere) return;
+        if (!exists) return;
         pendingInputs_.erase(pendingInputs_.begin());
     }
 }
@@ -16,18 +16,18 @@ void ZBGameObject::requestTransition(Input input) {
 // The state changes only after the last callback. Any of them may destroy the object: its timers go with it,
 // so a WeakRef to them shows whether it is still there.
 void ZBGameObject::applyTransition(Input input) {
-    const WeakRef isThere(timers);
+    const WeakRef exists(timers);
     const State state = state_;
     if (input == Input::kStart && state == State::kDead) {
-        if (follows_.pause) listen(*follows_.pause, [this] { pause(); });
-        if (follows_.resume) listen(*follows_.resume, [this] { resume(); });
-        if (follows_.stop) listen(*follows_.stop, [this] { stop(); });
+        if (notifications_.pause) listen(*notifications_.pause, [this] { pause(); });
+        if (notifications_.resume) listen(*notifications_.resume, [this] { resume(); });
+        if (notifications_.stop) listen(*notifications_.stop, [this] { stop(); });
         Errors::protect([this] { onStart(); });
-        if (isThere) state_ = State::kAlive;
+        if (exists) state_ = State::kAlive;
     }
     if (input == Input::kPause && state == State::kAlive) {
         Errors::protect([this] { onPause(); });
-        if (!isThere) return;
+        if (!exists) return;
         timers.pauseAll();
         tweens.pauseAll();
         state_ = State::kPaused;
@@ -36,19 +36,19 @@ void ZBGameObject::applyTransition(Input input) {
         timers.resumeAll();
         tweens.resumeAll();
         Errors::protect([this] { onResume(); });
-        if (isThere) state_ = State::kAlive;
+        if (exists) state_ = State::kAlive;
     }
-    if (!isThere) return;
+    if (!exists) return;
     if (input == Input::kStop && state != State::kDead) {
         Errors::protect([this] { onStop(); });
-        if (!isThere) return;
+        if (!exists) return;
         timers.cancelAll();
         tweens.cancelAll();
-        if (!isThere) return;
+        if (!exists) return;
         // What the last callbacks have started ends here too.
         timers.clear();
         tweens.clear();
-        listening_.clear();
+        subscriptions_.clear();
         state_ = State::kDead;
     }
 }

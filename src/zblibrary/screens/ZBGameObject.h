@@ -23,7 +23,7 @@ class ZBGameObject {
 public:
     enum class State { kDead, kAlive, kPaused };
 
-    explicit ZBGameObject(GameObjectNotifications follows = {}) : follows_(follows) {}
+    explicit ZBGameObject(GameObjectNotifications notifications = {}) : notifications_(notifications) {}
     ZBGameObject(const ZBGameObject&) = delete;
     ZBGameObject& operator=(const ZBGameObject&) = delete;
     virtual ~ZBGameObject() = default;
@@ -49,9 +49,9 @@ protected:
     // Until the object stops.
     template <class... Payload, class Listener>
     void listen(const Notification<Payload...>& notification, Listener&& listener) {
-        listening_.push_back(ZBNotification::listen(notification, std::forward<Listener>(listener)));
+        subscriptions_.push_back(ZBNotification::listen(notification, std::forward<Listener>(listener)));
     }
-    void listen(Subscription subscription) { listening_.push_back(std::move(subscription)); }
+    void listen(Subscription subscription) { subscriptions_.push_back(std::move(subscription)); }
 
 private:
     enum class Input { kStart, kPause, kResume, kStop };
@@ -59,8 +59,8 @@ private:
     void requestTransition(Input input);
     void applyTransition(Input input);
 
-    const GameObjectNotifications follows_;
+    const GameObjectNotifications notifications_;
     State state_ = State::kDead;
-    std::vector<Subscription> listening_;
+    std::vector<Subscription> subscriptions_;
     std::vector<Input> pendingInputs_;  // the first is being done
 };

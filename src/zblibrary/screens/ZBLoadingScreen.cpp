@@ -18,7 +18,7 @@ namespace {
 constexpr Color kGrey{0.86f, 0.86f, 0.86f, 1};
 constexpr Color kDarkGrey{0.29f, 0.29f, 0.29f, 1};
 constexpr double kBarWidth = 200;
-constexpr double kShortestFill = 10;
+constexpr double kMinFillWidth = 10;
 
 WeakRef<InputBlocker> shown;
 
@@ -32,12 +32,12 @@ void show(const Params& params, Callback<void()> onFull) {
     bar.moveTo(params.bar.value_or(Screen::fromCenter(0, 100)));
     bar.add<Rectangle>({.size = {kBarWidth + 4, 20}, .cornerRadius = 8, .fill = kGrey});
     bar.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = Color{}});
-    auto& channel = bar.add<Group>();
-    channel.mask = Mask::rectangle({-kBarWidth / 2, -7.5, kBarWidth, 15});
-    auto& fill = channel.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = kGrey});
-    fill.x = kShortestFill - kBarWidth;
-    auto& tip = bar.add<Text>({.text = "Loading...", .font = params.textFont, .size = 11});
-    tip.tint = kDarkGrey;
+    auto& fillGroup = bar.add<Group>();
+    fillGroup.mask = Mask::rectangle({-kBarWidth / 2, -7.5, kBarWidth, 15});
+    auto& fill = fillGroup.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = kGrey});
+    fill.x = kMinFillWidth - kBarWidth;
+    auto& label = bar.add<Text>({.text = "Loading...", .font = params.textFont, .size = 11});
+    label.tint = kDarkGrey;
 
     Tween::from(bar, {.alpha = 0, .time = 250}).detach();
     Tween::to(fill, {.x = 0, .time = params.loadTime, .onComplete = std::move(onFull)}).detach();

@@ -13,37 +13,37 @@ namespace {
 class Lock : public TouchArea {
 public:
     Lock(const Rect& area, double margin)
-        : TouchArea({wholeUnits(area.x) - margin, wholeUnits(area.y) - margin, area.width + 2 * margin,
+        : TouchArea({roundToUnit(area.x) - margin, roundToUnit(area.y) - margin, area.width + 2 * margin,
                      area.height + 2 * margin}) {
         blockTouches();
     }
     std::string_view kind() const override { return "touch lock"; }
 
 private:
-    static double wholeUnits(double place) { return std::floor(place + 0.50001); }
+    static double roundToUnit(double coordinate) { return std::floor(coordinate + 0.50001); }
 };
 
 // The one that a group has at most.
-class OwnLock : public Lock {
+class GroupLock : public Lock {
     using Lock::Lock;
 };
 
 }  // namespace
 
 void lockGlobalTouch(Group& group) {
-    constexpr double kBeyond = 8;
+    constexpr double kMargin = 8;
     unlockTouch(group);
-    group.add<OwnLock>(Screen::geometry().visible, kBeyond);
+    group.add<GroupLock>(Screen::geometry().visible, kMargin);
 }
 
 void lockLocalTouch(Group& group, double margin) {
     unlockTouch(group);  // it is no part of what the group covers
-    group.add<OwnLock>(group.box(), margin);
+    group.add<GroupLock>(group.box(), margin);
 }
 
 void unlockTouch(Group& group) {
     for (const auto& child : group.children()) {
-        if (!dynamic_cast<OwnLock*>(child.get())) continue;
+        if (!dynamic_cast<GroupLock*>(child.get())) continue;
         child->remove();
         return;
     }

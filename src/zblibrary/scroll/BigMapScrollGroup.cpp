@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kSlowest = 0.01;  // units a ms
+constexpr double kMinBigMapFlingSpeed = 0.01;  // units a ms
 constexpr Color kBarColor{175 / 255.F, 175 / 255.F, 175 / 255.F, 0.75F};
 
 ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
@@ -23,8 +23,8 @@ ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
 }
 
 // The middle of something of that size, so that all of it lies between 0 and `end`.
-double inside(double middle, double size, double end) {
-    return size > end ? end / 2 : std::clamp(middle, size / 2, end - size / 2);
+double clampCenter(double center, double size, double end) {
+    return size > end ? end / 2 : std::clamp(center, size / 2, end - size / 2);
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ double inside(double middle, double size, double end) {
 BigMapScrollGroup::BigMapScrollGroup(Params params)
     : ScrolledMap({.borders = params.borders,
                    .extent = params.extent.isEmpty() && params.map ? params.map->box() : params.extent,
-                   .minFlingSpeed = kSlowest,
+                   .minFlingSpeed = kMinBigMapFlingSpeed,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
                    .bars = styleOf(params.bars),
@@ -61,7 +61,7 @@ bool BigMapScrollGroup::handle(const Touch& touch) {
         if (!touch.isOver()) captureFinger(touch);
         return false;
     }
-    const Point way = touch.position - std::exchange(finger->position, touch.position);
+    const Point delta = touch.position - std::exchange(finger->position, touch.position);
     const bool isAlone = fingers_.size() == 1;
     if (touch.isOver()) {
         const Finger last = *finger;
@@ -71,7 +71,7 @@ bool BigMapScrollGroup::handle(const Touch& touch) {
             flingFrom(last, touch);
     } else if (isAlone) {
         stopFling();
-        moveBy(way);
+        moveBy(delta);
     } else if (zoomEnabled_) {
         pinch();
     }
@@ -100,10 +100,10 @@ Point BigMapScrollGroup::setNewCenterPoint(Point point) {
 
 Node& BigMapScrollGroup::insertObjectAt(std::unique_ptr<Node> object, Point point, Point offset) {
     Node& node = map().insert(std::move(object));
-    const Rect now = node.toParent().boundsOf(node.box());
-    const Rect& whole = extent();
-    const Point goal{whole.x + inside(point.x, now.width, whole.width),
-                     whole.y + inside(point.y, now.height, whole.height)};
-    node.moveTo(node.position() + goal - now.center() + offset);
+    const Rect rect = node.toParent().boundsOf(node.box());
+    const Rect& mapExtent = extent();
+    const Point goal{mapExtent.x + clampCenter(point.x, rect.width, mapExtent.width),
+                     mapExtent.y + clampCenter(point.y, rect.height, mapExtent.height)};
+    node.moveTo(node.position() + goal - rect.center() + offset);
     return node;
 }

@@ -34,9 +34,9 @@ public:
         Bars bars{};
 
         // Each answers whether the map may do so.
-        Callback<bool()> onStartMoving;      // glide on after a finger has left it
-        Callback<bool(Point way)> onMoving;  // make this step, before the borders limit it
-        Callback<bool()> onStopMoving;       // end a flick for a finger, or because it is slow
+        Callback<bool()> onStartMoving;        // glide on after a finger has left it
+        Callback<bool(Point delta)> onMoving;  // make this step, before the borders limit it
+        Callback<bool()> onStopMoving;         // end a flick for a finger, or because it is slow
     };
     explicit BigMapScrollGroup(Params params);
 

@@ -9,18 +9,18 @@
 
 namespace {
 
-constexpr double kFrictionTime = 1000 / 30.0;  // ms
-constexpr double kFlungShare = 0.6;            // of the finger's speed, as it feels right
-constexpr double kLeastSpeed = 0.006;          // units a ms
-constexpr double kRestingSpeed = 0.05;         // units a ms; to the eye, and to who taps a button
+constexpr double kFrictionInterval = 1000 / 30.0;  // ms
+constexpr double kFlingSpeedFactor = 0.6;          // of the finger's speed, as it feels right
+constexpr double kMinGlideSpeed = 0.006;           // units a ms
+constexpr double kMinCatchSpeed = 0.05;            // units a ms; to the eye, and to who taps a button
 
-double lengthOf(Point way) { return std::hypot(way.x, way.y); }
+double lengthOf(Point delta) { return std::hypot(delta.x, delta.y); }
 
 }  // namespace
 
 Point Drag::glide(Point& speed, double ms) {
-    const double rest = std::pow(kFriction, ms / kFrictionTime);
-    return std::exchange(speed, speed * rest) * (kFrictionTime * (1 - rest) / (1 - kFriction));
+    const double remaining = std::pow(kFriction, ms / kFrictionInterval);
+    return std::exchange(speed, speed * remaining) * (kFrictionInterval * (1 - remaining) / (1 - kFriction));
 }
 
 DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
@@ -33,7 +33,7 @@ bool DragAndFling::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {
         touchId_ = touch.id;
         lastPosition_ = touch.position;
-        isDrag_ = visibleSpeed_ > kRestingSpeed;
+        isDrag_ = visibleSpeed_ > kMinCatchSpeed;
         stop();
         if (isDrag_)
             Touches::takeOver(touch.id, params_.area);
@@ -41,24 +41,27 @@ bool DragAndFling::handle(const Touch& touch) {
             Touches::watch(touch.id, params_.area);
     }
     if (!self || touch.id != touchId_) return false;
-    const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
-    const auto own = [&, along = params_.constrainDelta](Point way) { return along(toOwn(way) - toOwn({})); };
-    const auto inContent = [&](Point way) { return toContent(way) - toContent({}); };
-    const Point followed = lastPosition_, way = own(touch.position - touch.start);
-    const Point step = own(touch.position - followed);
+    const Transform toContent = params_.area.parent()->toContent(), toLocal = toContent.inverse();
+    const auto toLocalDelta = [&, constrain = params_.constrainDelta](Point delta) {
+        return constrain(toLocal(delta) - toLocal({}));
+    };
+    const auto toContentDelta = [&](Point delta) { return toContent(delta) - toContent({}); };
+    const Point previous = lastPosition_, totalDelta = toLocalDelta(touch.position - touch.start);
+    const Point step = toLocalDelta(touch.position - previous);
     if (self && touch.phase == Touch::Phase::kMoved) {
-        if (!isDrag_ && lengthOf(inContent(way)) > params_.dragThreshold) {
+        if (!isDrag_ && lengthOf(toContentDelta(totalDelta)) > params_.dragThreshold) {
             isDrag_ = true;
             Touches::takeOver(touch.id, params_.area);
         }
         if (!self || !isDrag_) return !self;
-        const Point done = params_.scrollBy(step);
-        if (self) lastPosition_ = followed + inContent(done);
+        const Point scrolled = params_.scrollBy(step);
+        if (self) lastPosition_ = previous + toContentDelta(scrolled);
     }
     if (self && touch.isOver()) {
         touchId_ = 0;
         if (isDrag_ && touch.phase == Touch::Phase::kEnded)
-            fling(way * (kFlungShare / std::max(touch.time - touch.startTime, Frame::duration())));
+            fling(totalDelta *
+                  (kFlingSpeedFactor / std::max(touch.time - touch.startTime, Frame::duration())));
         if (isDrag_) params_.onEnd(touch);
     }
     return !self || isDrag_;
@@ -76,9 +79,9 @@ void DragAndFling::stop() {
 }
 
 void DragAndFling::glide() {
-    if (lengthOf(speed_) < kLeastSpeed) return stop();
+    if (lengthOf(speed_) < kMinGlideSpeed) return stop();
     const double now = Clock::frameTimestamp(), time = now - std::exchange(lastTime_, now);
     const WeakRef<DragAndFling> self(this);
-    const Point way = params_.scrollBy(Drag::glide(speed_, time));
-    if (self && gliding_ && time > 0) visibleSpeed_ = lengthOf(way) / time;
+    const Point scrolled = params_.scrollBy(Drag::glide(speed_, time));
+    if (self && gliding_ && time > 0) visibleSpeed_ = lengthOf(scrolled) / time;
 }

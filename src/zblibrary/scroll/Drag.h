@@ -27,7 +27,7 @@ public:
     struct Params {
         Node& area;  // must lie above the buttons
         double dragThreshold = Drag::kMoveSensitivity;
-        Callback<Point(Point way)> constrainDelta;  // the part of a way that it can follow
+        Callback<Point(Point delta)> constrainDelta;  // the part of a way that it can follow
 
         // Moves as far as it can and answers how far: the finger finds it again where it has left it.
         Callback<Point(Point step)> scrollBy;

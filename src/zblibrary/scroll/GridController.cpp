@@ -11,18 +11,18 @@ namespace {
 
 StageSpawner::Configuration configurationOf(const GridStyle& style) {
     const auto [width, height] = style.size;
-    if (!(width > 0 && height > 0)) throw std::invalid_argument("the cells of a grid need a size");
+    if (!(width > 0 && height > 0)) throw std::invalid_argument("GridStyle: the size must be positive");
     if (style.images.empty() && style.lastImage.column > 0 && !style.getImageForCoordinates)
         throw std::invalid_argument("GridStyle: getImageForCoordinates is missing");
-    const auto times = [](std::optional<double> cells, double size) {
+    const auto scale = [](std::optional<double> cells, double size) {
         return cells ? std::optional(*cells * size) : std::nullopt;
     };
     const Insets& offset = style.offset;
     const StageSpawner::ExitOffsets& exit = style.exitOffset;
     return {.stageOffset = {offset.left * width, offset.top * height, offset.right * width,
                             offset.bottom * height},
-            .stageExitOffset = {times(exit.left, width), times(exit.top, height), times(exit.right, width),
-                                times(exit.bottom, height)}};
+            .stageExitOffset = {scale(exit.left, width), scale(exit.top, height), scale(exit.right, width),
+                                scale(exit.bottom, height)}};
 }
 
 GridCell lastImageOf(const GridStyle& style) {
@@ -75,10 +75,10 @@ void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;
     // On a plane that has shrunk to a point, as a popup does when it goes, nobody could see so many.
-    constexpr double kMostInSight = 10'000;
-    if (!(area.width / width * (area.height / height) < kMostInSight)) return;
-    constexpr double kFarthest = 1e9;  // cells; beyond them they can't be counted
-    if (!(std::abs(area.x / width) < kFarthest && std::abs(area.y / height) < kFarthest)) return;
+    constexpr double kMaxCells = 10'000;
+    if (!(area.width / width * (area.height / height) < kMaxCells)) return;
+    constexpr double kMaxCellIndex = 1e9;  // cells; beyond them they can't be counted
+    if (!(std::abs(area.x / width) < kMaxCellIndex && std::abs(area.y / height) < kMaxCellIndex)) return;
     const GridCell last = indexForPosition({area.right(), area.bottom()});
     GridCell cell;
     for (cell.row = static_cast<int>(std::ceil(area.y / height)); cell.row <= last.row; ++cell.row)

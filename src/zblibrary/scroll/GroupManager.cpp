@@ -24,24 +24,24 @@ GroupManager::GroupManager(std::vector<Element> elements) {
 
 bool GroupManager::isOutOfScreen(const Element& element) const {
     const Rect& screen = Screen::geometry().visible;
-    const Rect near{screen.x - kMargin, screen.y - kMargin, screen.width + 2 * kMargin,
-                    screen.height + 2 * kMargin};
-    return !rectIntersectsRect(toContent().boundsOf(element.rect), near);
+    const Rect nearScreen{screen.x - kMargin, screen.y - kMargin, screen.width + 2 * kMargin,
+                          screen.height + 2 * kMargin};
+    return !rectIntersectsRect(toContent().boundsOf(element.rect), nearScreen);
 }
 
 void GroupManager::update() {
-    for (auto& [element, isThere, node] : entries_) {
+    for (auto& [element, isCreated, node] : entries_) {
         const bool isNear = !isOutOfScreen(element);
-        if (std::exchange(isThere, isNear) == isNear) continue;
+        if (std::exchange(isCreated, isNear) == isNear) continue;
         if (!isNear) {
             if (node) node->remove();
             continue;
         }
         // One that fails is made in a later frame.
-        isThere =
+        isCreated =
             Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); });
-        if (!isThere) continue;
-        const Rect now = node->toParent().boundsOf(node->box());
-        node->moveTo(node->position() + Point{element.rect.x - now.x, element.rect.y - now.y});
+        if (!isCreated) continue;
+        const Rect rect = node->toParent().boundsOf(node->box());
+        node->moveTo(node->position() + Point{element.rect.x - rect.x, element.rect.y - rect.y});
     }
 }

@@ -7,16 +7,16 @@
 
 namespace {
 
-constexpr double kFlingWindow = 250;    // ms; a finger that rests for longer flings nothing
-constexpr double kSlowestFling = 0.25;  // units a ms
-constexpr double kOverlayEdge = 5;      // units
+constexpr double kMaxFlingTime = 250;    // ms; a finger that rests for longer flings nothing
+constexpr double kMinFlingSpeed = 0.25;  // units a ms
+constexpr double kOverlayEdge = 5;       // units
 
 }  // namespace
 
 MapScrollGroup::MapScrollGroup(const Params& params)
     : ScrolledMap({.borders = params.borders,
                    .extent = params.extent,
-                   .minFlingSpeed = kSlowestFling,
+                   .minFlingSpeed = kMinFlingSpeed,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
                    .bars = params.bars}),
@@ -49,12 +49,12 @@ double MapScrollGroup::getMaxZoomOut() const {
 
 double MapScrollGroup::limitScale(double scale) const {
     const double smallest = params_.limitByLargerSide ? fittingScale() : coveringScale();
-    const double larger = std::max({scale, smallest, params_.minZoom});
-    return params_.maxZoom ? std::min(larger, *params_.maxZoom) : larger;
+    const double limited = std::max({scale, smallest, params_.minZoom});
+    return params_.maxZoom ? std::min(limited, *params_.maxZoom) : limited;
 }
 
 void MapScrollGroup::advance() {
-    if (const Point way = std::exchange(pendingDelta_, {}); way != Point{}) moveBy(way);
+    if (const Point delta = std::exchange(pendingDelta_, {}); delta != Point{}) moveBy(delta);
     ScrolledMap::advance();
 }
 
@@ -66,7 +66,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
         if (!touch.isOver()) captureFinger(touch);
     } else if (touch.isOver()) {
         if (touch.phase == Touch::Phase::kEnded && fingers_.size() == 1 &&
-            touch.time - finger->time < kFlingWindow)
+            touch.time - finger->time < kMaxFlingTime)
             flingFrom(*finger, touch);
         removeFinger(finger);
     } else if (fingers_.size() == 1) {

@@ -15,10 +15,11 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         if (params_.map.isGliding()) return false;
         Finger& finger = fingers_[touch.id];
         if (canActNow)
-            finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
-                                     finger.hasActed = true;
-                                     params_.onTapOrHold(place);
-                                 }});
+            finger.holdTimer =
+                Timer({.duration = kHoldTime, .onTick = [this, &finger, position = touch.position] {
+                           finger.hasActed = true;
+                           params_.onTapOrHold(position);
+                       }});
     }
     const auto found = fingers_.find(touch.id);
     if (found == fingers_.end()) return false;

@@ -28,7 +28,7 @@ public:
 private:
     struct Finger {
         bool hasActed = false;
-        Timer hold;
+        Timer holdTimer;
     };
 
     const Params params_;

@@ -15,20 +15,20 @@ MovingBackground::MovingBackground(Params params)
     sign_ = along(params.sense) < 0 ? -1 : 1;
 
     const Rect& screen = Screen::geometry().visible;
-    pieces_.push_back(make(0));
-    place(pieces_.front(), along({screen.right(), screen.bottom()}) - pieces_.front().length / 2, 0);
+    pieces_.push_back(createPiece(0));
+    placePiece(pieces_.front(), along({screen.right(), screen.bottom()}) - pieces_.front().length / 2, 0);
     while (!isBeyondScreen(End::kLast)) extend(End::kLast, false);
 }
 
 // What only touches the edge lies outside.
 bool MovingBackground::isBeyondScreen(End end) {
     const Rect& screen = Screen::geometry().visible;
-    const Rect place = at(end).node->contentBounds();
-    return end == End::kLast ? along({place.right(), place.bottom()}) <= along({screen.x, screen.y})
-                             : along({place.x, place.y}) >= along({screen.right(), screen.bottom()});
+    const Rect rect = at(end).node->contentBounds();
+    return end == End::kLast ? along({rect.right(), rect.bottom()}) <= along({screen.x, screen.y})
+                             : along({rect.x, rect.y}) >= along({screen.right(), screen.bottom()});
 }
 
-MovingBackground::Piece MovingBackground::make(size_t image) {
+MovingBackground::Piece MovingBackground::createPiece(size_t image) {
     const ImageInfo& info = images_[image];
     if (!info.newImage && info.image.image.empty())
         throw std::invalid_argument("ERROR: ZBMovingBackground - Images info not provided correctly");
@@ -41,7 +41,7 @@ MovingBackground::Piece MovingBackground::make(size_t image) {
                        randomBetween(info.offsetY.min, info.offsetY.max)}};
 }
 
-void MovingBackground::place(const Piece& piece, double middle, double shift) const {
+void MovingBackground::placePiece(const Piece& piece, double middle, double shift) const {
     const Point center = Screen::geometry().visible.center();
     const Point goal = isVertical_ ? Point{center.x + shift, middle} : Point{middle, center.y + shift};
     Node& node = *piece.node;
@@ -51,13 +51,14 @@ void MovingBackground::place(const Piece& piece, double middle, double shift) co
 void MovingBackground::extend(End end, bool isShifted) {
     const Piece last = at(end);
     const size_t count = images_.size();
-    const Piece next = make((last.image + (end == End::kLast ? 1 : count - 1)) % count);
-    const double way = (last.length + next.length) / 2 + along(last.offset);
-    constexpr double kLeast = 0.1;  // units; the screen must be covered some time
-    if (!(way >= kLeast)) throw std::invalid_argument("the pictures of a strip must lead on");
+    const Piece next = createPiece((last.image + (end == End::kLast ? 1 : count - 1)) % count);
+    const double distance = (last.length + next.length) / 2 + along(last.offset);
+    constexpr double kMinDistance = 0.1;  // units; the screen must be covered some time
+    if (!(distance >= kMinDistance))
+        throw std::invalid_argument("MovingBackground: the next image must start after the previous one");
     const double middle = along(last.node->toParent().boundsOf(last.node->box()).center());
     const double across = isVertical_ ? last.offset.x : last.offset.y;
-    place(next, end == End::kLast ? middle - way : middle + way, isShifted ? across : 0);
+    placePiece(next, end == End::kLast ? middle - distance : middle + distance, isShifted ? across : 0);
     if (end == End::kLast)
         pieces_.push_back(next);
     else
@@ -66,18 +67,18 @@ void MovingBackground::extend(End end, bool isShifted) {
 
 void MovingBackground::moveBackground(std::optional<double> velocity) {
     if (velocity) setVelocity(*velocity);
-    constexpr double kFarthest = 100'000;  // units; all that passes is built
-    const double way = sign_ * checked(velocity_, "MovingBackground: the velocity", -kFarthest, kFarthest);
-    for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += way;
+    constexpr double kMaxStep = 100'000;  // units; all that passes is built
+    const double delta = sign_ * checked(velocity_, "MovingBackground: the velocity", -kMaxStep, kMaxStep);
+    for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += delta;
 
-    const Rect seen = contentBounds();
-    if (along({seen.width, seen.height}) <= 0) return;  // scaled to nothing, no picture reaches the edge
-    const End coming = way < 0 ? End::kFirst : End::kLast;
-    const End going = way < 0 ? End::kLast : End::kFirst;
-    while (!isBeyondScreen(coming)) extend(coming, true);
-    while (isBeyondScreen(going)) {
-        at(going).node->remove();
-        if (going == End::kFirst)
+    const Rect bounds = contentBounds();
+    if (along({bounds.width, bounds.height}) <= 0) return;  // scaled to nothing, no picture reaches the edge
+    const End enteringEnd = delta < 0 ? End::kFirst : End::kLast;
+    const End leavingEnd = delta < 0 ? End::kLast : End::kFirst;
+    while (!isBeyondScreen(enteringEnd)) extend(enteringEnd, true);
+    while (isBeyondScreen(leavingEnd)) {
+        at(leavingEnd).node->remove();
+        if (leavingEnd == End::kFirst)
             pieces_.pop_front();
         else
             pieces_.pop_back();

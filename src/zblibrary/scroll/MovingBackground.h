@@ -57,8 +57,8 @@ private:
     double along(Point p) const { return isVertical_ ? p.y : p.x; }
     Piece& at(End end) { return end == End::kFirst ? pieces_.front() : pieces_.back(); }
     bool isBeyondScreen(End end);
-    Piece make(size_t image);
-    void place(const Piece& piece, double middle, double shift) const;
+    Piece createPiece(size_t image);
+    void placePiece(const Piece& piece, double middle, double shift) const;
     void extend(End end, bool isShifted);
 
     const std::vector<ImageInfo> images_;

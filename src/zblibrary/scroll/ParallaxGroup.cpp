@@ -20,11 +20,11 @@ void ParallaxGroup::move(Point delta) {
 }
 
 void ParallaxGroup::setPosition(Point target) {
-    const Point way = target - position();
+    const Point delta = target - position();
     moveTo(target);
     for (const MovingLayer& layer : layers_) {
-        layer.group.x -= way.x * (1 - layer.factor.x);
-        layer.group.y -= way.y * (1 - layer.factor.y);
+        layer.group.x -= delta.x * (1 - layer.factor.x);
+        layer.group.y -= delta.y * (1 - layer.factor.y);
         layer.grid->update();
     }
 }

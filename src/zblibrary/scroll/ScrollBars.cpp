@@ -8,7 +8,7 @@
 namespace {
 
 constexpr double kFadeInTime = 150;  // ms
-constexpr double kRestTime = 500;
+constexpr double kFadeOutDelay = 500;
 constexpr double kFadeOutTime = 500;
 
 double along(Point p, bool isAtSide) { return isAtSide ? p.y : p.x; }
@@ -49,42 +49,43 @@ void ScrollBars::addBar(Bar& bar, bool isAtSide) {
 
 void ScrollBars::update(const Rect& map) {
     const Rect& borders = params_.borders;
-    const Point way = borders.center() - map.center();
-    const bool hasMoved = bars_[0].shape;  // else it has only just been made
-    setSlider(bars_[0], false, borders.width / map.width, way.x / map.width);
-    setSlider(bars_[1], true, borders.height / map.height, way.y / map.height);
+    const Point offset = borders.center() - map.center();
+    const bool hasMoved = bars_[0].sliderShape;  // else it has only just been made
+    setSlider(bars_[0], false, borders.width / map.width, offset.x / map.width);
+    setSlider(bars_[1], true, borders.height / map.height, offset.y / map.height);
     if (hasMoved) fadeInThenOut();
 }
 
 void ScrollBars::setSlider(Bar& bar, bool isAtSide, double visibleFraction, double offsetFraction) {
-    const double whole = isAtSide ? bar.rect.height : bar.rect.width;
+    const double barLength = isAtSide ? bar.rect.height : bar.rect.width;
     bar.visibleFraction = std::min(visibleFraction, 1.0);
-    bar.slider->moveTo(bar.rect.center() +
-                       (isAtSide ? Point{0, offsetFraction * whole} : Point{offsetFraction * whole, 0}));
-    if (bar.length == bar.visibleFraction * whole) return;
-    bar.length = bar.visibleFraction * whole;
+    bar.slider->moveTo(bar.rect.center() + (isAtSide ? Point{0, offsetFraction * barLength}
+                                                     : Point{offsetFraction * barLength, 0}));
+    if (bar.sliderLength == bar.visibleFraction * barLength) return;
+    bar.sliderLength = bar.visibleFraction * barLength;
     const double width = params_.style.width;
-    if (bar.shape) bar.shape->remove();
-    bar.shape = &bar.slider->insert(std::make_unique<Rectangle>(Rectangle::Params{
-                                        .size = isAtSide ? Size{width, bar.length} : Size{bar.length, width},
-                                        .cornerRadius = width / 2,
-                                        .fill = params_.style.sliderColor}),
-                                    0);
+    if (bar.sliderShape) bar.sliderShape->remove();
+    bar.sliderShape = &bar.slider->insert(
+        std::make_unique<Rectangle>(Rectangle::Params{
+            .size = isAtSide ? Size{width, bar.sliderLength} : Size{bar.sliderLength, width},
+            .cornerRadius = width / 2,
+            .fill = params_.style.sliderColor}),
+        0);
 }
 
 bool ScrollBars::handle(Bar& bar, bool isAtSide, const Touch& touch) {
     if (!params_.isControlled()) return false;
-    const double place = along(touch.position, isAtSide);
+    const double fingerPosition = along(touch.position, isAtSide);
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *bar.slider);
         bar.touchId = touch.id;
     } else if (touch.id != bar.touchId) {
         return false;
     } else if (touch.phase == Touch::Phase::kMoved) {
-        const double way = (bar.fingerPosition - place) / bar.visibleFraction;
-        params_.onDrag(isAtSide ? Point{0, way} : Point{way, 0});
+        const double distance = (bar.fingerPosition - fingerPosition) / bar.visibleFraction;
+        params_.onDrag(isAtSide ? Point{0, distance} : Point{distance, 0});
     }
-    bar.fingerPosition = place;
+    bar.fingerPosition = fingerPosition;
     if (touch.isOver()) bar.touchId = 0;
     return true;
 }
@@ -108,7 +109,7 @@ void ScrollBars::fadeInThenOut() {
     if (std::exchange(isFadedOut_, false))
         fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime, .completesOnCancelAll = true});
     fadeOutTimer_ = ServiceTimer(
-        {.duration = kRestTime, .onTick = [this] {
+        {.duration = kFadeOutDelay, .onTick = [this] {
              isFadedOut_ = true;
              fading_ = Tween::to(*this, {.alpha = 0, .time = kFadeOutTime, .completesOnCancelAll = true});
          }});

@@ -47,8 +47,8 @@ private:
         Rect rect;
         Node* background = nullptr;
         Group* slider = nullptr;
-        Node* shape = nullptr;
-        double length = 0;           // of the slider
+        Node* sliderShape = nullptr;
+        double sliderLength = 0;     // of the slider
         double visibleFraction = 1;  // of the map that is in view
         std::int64_t touchId = 0;    // that drags the slider
         double fingerPosition = 0;   // where it was

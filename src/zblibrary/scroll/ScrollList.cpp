@@ -13,19 +13,19 @@
 
 namespace {
 
-constexpr double kTimeSensitivity = 500;  // ms; a longer touch is no flick
-constexpr double kSlideTime = 250;        // ms
+constexpr double kMaxFlickTime = 500;  // ms; a longer touch is no flick
+constexpr double kSlideTime = 250;     // ms
 
 // Lies above the items, however many there are, and hears of every touch first.
-class Surface : public TouchArea {
+class DragArea : public TouchArea {
 public:
-    Surface(const Group& items, const std::optional<Rect>& area)
-        : TouchArea({}), items_(items), wanted_(area) {}
-    Rect box() const override { return wanted_.value_or(items_.toParent().boundsOf(items_.box())); }
+    DragArea(const Group& items, const std::optional<Rect>& area)
+        : TouchArea({}), items_(items), area_(area) {}
+    Rect box() const override { return area_.value_or(items_.toParent().boundsOf(items_.box())); }
 
 private:
     const Group& items_;
-    const std::optional<Rect> wanted_;
+    const std::optional<Rect> area_;
 };
 
 }  // namespace
@@ -37,10 +37,10 @@ struct ScrollList::Entry {
     double offset;  // from its middle to the node's position
     double middle = 0;
     bool isPlaced = false;
-    bool isLeaving = false;  // shown until it has shrunk, and no item any more
-    Tween slide{};           // on its way to where it belongs
+    bool isBeingRemoved = false;  // shown until it has shrunk, and no item any more
+    Tween slide{};                // on its way to where it belongs
 
-    bool isItem() const { return !isHeader && !isLeaving; }
+    bool isItem() const { return !isHeader && !isBeingRemoved; }
 };
 
 // Knows where everything in it lies, so that a long list costs only what is seen of it.
@@ -63,7 +63,7 @@ public:
                     painter.paint(*entry->node);
     }
 
-    void widen(const Rect& item) {
+    void includeWidthOf(const Rect& item) {
         acrossFrom_ = std::min(acrossFrom_, list_.isHorizontal_ ? item.y : item.x);
         acrossTo_ = std::max(acrossTo_, list_.isHorizontal_ ? item.bottom() : item.right());
     }
@@ -82,9 +82,9 @@ ScrollList::ScrollList(Params params)
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
       center_(params_.center.value_or(Point{Screen::content().width, Screen::content().height} * 0.5)),
       items_(&insert(std::make_unique<Items>(*this))),
-      drag_({.area = add<Surface>(*items_, params_.style.dragArea),
+      drag_({.area = add<DragArea>(*items_, params_.style.dragArea),
              .dragThreshold = params_.style.dragThreshold,
-             .constrainDelta = [this](Point way) { return lengthwise(along(way)); },
+             .constrainDelta = [this](Point delta) { return lengthwise(along(delta)); },
              .scrollBy = [this](Point step) { return lengthwise(drag(along(step))); },
              .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
     if (!params_.itemCallback)
@@ -104,7 +104,7 @@ ScrollList::ScrollList(Params params)
     if (!sections.empty()) {
         for (size_t section = 0; section < sections.size(); ++section) {
             const int number = static_cast<int>(section);
-            entries_.push_back(enter(params_.sectionHeaderCallback(number), true));
+            entries_.push_back(createEntry(params_.sectionHeaderCallback(number), true));
             for (int i = 0; i < sections[section]; ++i) buildNext({i, number});
         }
         raiseHeaders();
@@ -123,17 +123,17 @@ ScrollList::~ScrollList() = default;
 // pushes nothing aside, neither a page nor a group around the list.
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
-    double start = along(center_) - largest_ / 2, length = largest_;
+    double start = along(center_) - largestSize_ / 2, length = largestSize_;
     if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
         start = *style.minBorder;
         length = std::max(*style.maxBorder - start, 0.0);
         // By places alone: a group that is placed by its middle would ask for this box to answer more.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
-    const Rect all = items_->toParent().boundsOf(items_->box());
-    const Rect own =
-        isHorizontal_ ? Rect{start, all.y, length, all.height} : Rect{all.x, start, all.width, length};
-    return mask ? mask->clip(own) : own;
+    const Rect itemsRect = items_->toParent().boundsOf(items_->box());
+    const Rect rect = isHorizontal_ ? Rect{start, itemsRect.y, length, itemsRect.height}
+                                    : Rect{itemsRect.x, start, itemsRect.width, length};
+    return mask ? mask->clip(rect) : rect;
 }
 
 double& ScrollList::itemsPosition() { return isHorizontal_ ? items_->x : items_->y; }
@@ -169,15 +169,15 @@ std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
 
 // --- Items
 
-std::unique_ptr<ScrollList::Entry> ScrollList::enter(std::unique_ptr<Node> item, bool isHeader) {
+std::unique_ptr<ScrollList::Entry> ScrollList::createEntry(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
     // Measured where it has the focus, since a list in it ends at the screen's borders.
     const double before = std::exchange(itemsPosition(), along(center_));
     const Rect box = node.toParent().boundsOf(node.box());
     itemsPosition() = before;
-    items_->widen(box);
+    items_->includeWidthOf(box);
     const double size = isHorizontal_ ? box.width : box.height;
-    largest_ = std::max(largest_, size);
+    largestSize_ = std::max(largestSize_, size);
     return std::make_unique<Entry>(Entry{.node = &node,
                                          .isHeader = isHeader,
                                          .size = size,
@@ -191,12 +191,12 @@ void ScrollList::raiseHeaders() {
 
 void ScrollList::buildNext(ItemIndex itemIndex) {
     ++nextToBuild_;  // also when this one can't be made
-    entries_.push_back(enter(params_.itemCallback(itemIndex)));
+    entries_.push_back(createEntry(params_.itemCallback(itemIndex)));
     end_ += params_.style.gap + entries_.back()->size;
 }
 
 void ScrollList::buildPrevious() {
-    entries_.insert(entries_.begin(), enter(params_.itemCallback(--firstBuilt_)));
+    entries_.insert(entries_.begin(), createEntry(params_.itemCallback(--firstBuilt_)));
     entries_.front()->node->toBack();
     begin_ -= params_.style.gap + entries_.front()->size;
 }
@@ -217,7 +217,7 @@ void ScrollList::buildAround(double position) {
 }
 
 // Gives every entry its place in the row; in a slide, the nodes arrive there later, except for `standing`.
-void ScrollList::layOut(double slideTime, const Node* standing) {
+void ScrollList::layOut(double slideTime, const Node* unanimated) {
     const TableViewStyle& style = params_.style;
     end_ = begin_;
     for (const auto& entry : entries_) {
@@ -231,7 +231,7 @@ void ScrollList::layOut(double slideTime, const Node* standing) {
         Node& node = *entry->node;
         const double target = entry->middle + entry->offset;
         entry->slide = {};
-        if (slideTime > 0 && &node != standing) {
+        if (slideTime > 0 && &node != unanimated) {
             Tween::Params slide{.time = slideTime, .completesOnCancelAll = true};
             (isHorizontal_ ? slide.x : slide.y) = target;
             entry->slide = Tween::to(node, std::move(slide));
@@ -268,19 +268,19 @@ size_t ScrollList::entryAt(ItemIndex itemIndex) const {
          ++at)
         if (entries_[at]->isHeader) ++header;
     int before = itemIndex.index - firstBuilt_;
-    while (at < entries_.size() && !entries_[at]->isHeader && (before > 0 || entries_[at]->isLeaving))
+    while (at < entries_.size() && !entries_[at]->isHeader && (before > 0 || entries_[at]->isBeingRemoved))
         before -= entries_[at++]->isItem();
     return at;
 }
 
 ScrollList::ItemIndex ScrollList::indexOf(const Node& item) const {
-    ItemIndex place{firstBuilt_, params_.sectionSizes.empty() ? 0 : -1};
+    ItemIndex itemIndex{firstBuilt_, params_.sectionSizes.empty() ? 0 : -1};
     for (const auto& entry : entries_) {
         if (entry->node == &item) break;
-        if (entry->isHeader) ++place.section;
-        place.index = entry->isHeader ? 0 : place.index + entry->isItem();
+        if (entry->isHeader) ++itemIndex.section;
+        itemIndex.index = entry->isHeader ? 0 : itemIndex.index + entry->isItem();
     }
-    return place;
+    return itemIndex;
 }
 
 Node* ScrollList::getItemUnder(Point inContent) const {
@@ -304,7 +304,7 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
         --firstBuilt_;
     }
     const size_t at = entryAt(itemIndex);
-    auto entry = enter(std::move(item));
+    auto entry = createEntry(std::move(item));
     raiseHeaders();
     Node& node = *entry->node;
     entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
@@ -326,18 +326,18 @@ void ScrollList::removeItemFromList(ItemIndex itemIndex, bool animated, Animatio
     Node& item = *entries_[at]->node;
     if (focused_.get() == &item) focused_ = {};
     if (!animated) return item.remove();
-    uncount(*entries_[at]);
+    removeFromCount(*entries_[at]);
     const auto end = [list = WeakRef<ScrollList>(this), gone = WeakRef<Node>(item)] {
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
     if (animation) return animation(item, end);
-    sweep(shrinking_, [](const Tween& tween) { return tween.isOver(); });
-    shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onStop = end}));
+    sweep(removalTweens_, [](const Tween& tween) { return tween.isOver(); });
+    removalTweens_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onStop = end}));
 }
 
-void ScrollList::uncount(Entry& entry) {
+void ScrollList::removeFromCount(Entry& entry) {
     if (!entry.isItem()) return;
-    entry.isLeaving = true;
+    entry.isBeingRemoved = true;
     --params_.numItems;
     --nextToBuild_;
 }
@@ -352,16 +352,16 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
         begin_ += params_.style.gap + entries_[at]->size;
     const auto gone = std::move(entries_[at]);
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
-    uncount(*gone);
+    removeFromCount(*gone);
     if (gone->node->parent() == items_) gone->node->remove();
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
         // The items slide up to the border, not the list, which a finger would stop on its way.
-        const double way = withinBorders(itemsPosition()) - itemsPosition();
-        begin_ += way;
+        const double distance = withinBorders(itemsPosition()) - itemsPosition();
+        begin_ += distance;
         layOut(slideTime);
-        moving_ = {};
+        scrollTween_ = {};
     } else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
         focusOnItem(*entries_[closest]->node, slideTime);
 }
@@ -370,24 +370,25 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
 
 void ScrollList::scrollTo(double target, double time) {
     drag_.stop();
-    moving_ = {};
+    scrollTween_ = {};
     buildAround(target);
     if (time > 0) {
         Tween::Params move{.time = time, .easing = Easing::outQuad, .completesOnCancelAll = true};
         (isHorizontal_ ? move.x : move.y) = target;
-        moving_ = Tween::to(*items_, std::move(move));
+        scrollTween_ = Tween::to(*items_, std::move(move));
     } else {
         itemsPosition() = target;
     }
 }
 
 void ScrollList::setFocus(Node* item) {
-    const auto tell = [this](const WeakRef<Node>& node, bool hasFocus) {
+    const auto notify = [this](const WeakRef<Node>& node, bool hasFocus) {
         if (node) params_.onFocus(*node, hasFocus);
     };
     if (focused_) lastFocused_ = focused_;
-    tell(std::exchange(focused_, WeakRef<Node>(item)), false);
-    if (focused_.get() == item) tell(focused_, true);  // else somebody has given it to another one meanwhile
+    notify(std::exchange(focused_, WeakRef<Node>(item)), false);
+    if (focused_.get() == item)
+        notify(focused_, true);  // else somebody has given it to another one meanwhile
 }
 
 void ScrollList::focusOnItem(int index, double time) {
@@ -455,10 +456,10 @@ void ScrollList::lockOnNextItem(const Node& item, bool forward) {
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
-    const double way = along(touch.position - touch.start);
-    if (touch.phase == Touch::Phase::kEnded && touch.time - touch.startTime < kTimeSensitivity &&
-        std::abs(way) > Drag::kMoveSensitivity && entries_[item]->node == lastFocused_.get())
-        item = neighbourOf(item, way < 0);
+    const double distance = along(touch.position - touch.start);
+    if (touch.phase == Touch::Phase::kEnded && touch.time - touch.startTime < kMaxFlickTime &&
+        std::abs(distance) > Drag::kMoveSensitivity && entries_[item]->node == lastFocused_.get())
+        item = neighbourOf(item, distance < 0);
     focusOnItem(*entries_[item]->node, kFocusTime);
 }
 
@@ -473,7 +474,7 @@ double ScrollList::drag(double step) {
     if (step < 0 && style.maxBorder)
         step = std::clamp(fromContent(*style.maxBorder) - end_ - itemsPosition(), step, 0.0);
     if (step == 0) return 0;  // what moves the list goes on
-    moving_ = {};
+    scrollTween_ = {};
     itemsPosition() += step;
     if (focused_) setFocus(nullptr);
     return step;

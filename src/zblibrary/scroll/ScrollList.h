@@ -57,7 +57,7 @@ public:
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Callback<std::unique_ptr<Node>(ItemIndex place)> itemCallback;  // once for each item
+        Callback<std::unique_ptr<Node>(ItemIndex itemIndex)> itemCallback;  // once for each item
         Optional<Point> center;  // the focus point; left out: the middle of the content
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
@@ -122,18 +122,18 @@ private:
     bool fitsBetweenBorders() const;
     std::pair<double, double> visibleRangeAt(double position) const;
 
-    std::unique_ptr<Entry> enter(std::unique_ptr<Node> item, bool isHeader = false);
+    std::unique_ptr<Entry> createEntry(std::unique_ptr<Node> item, bool isHeader = false);
     void raiseHeaders();  // they hear touches where they are seen, over items that reach under them
     void buildNext(ItemIndex itemIndex);
     void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
     void buildUpTo(int index);
     void buildAround(double position);
-    void layOut(double slideTime = 0, const Node* standing = nullptr);
+    void layOut(double slideTime = 0, const Node* unanimated = nullptr);
     size_t entryOf(int index) const;  // in the whole list
     size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
-    void uncount(Entry& entry);  // for whoever asks for items or their number
+    void removeFromCount(Entry& entry);  // for whoever asks for items or their number
     void removeEntry(const Node& item, double slideTime);
 
     void scrollTo(double target, double time);
@@ -153,12 +153,12 @@ private:
     int nextToBuild_ = 0;
     double begin_ = 0;  // of the first entry and
     double end_ = 0;    // of the last one, among the items
-    double largest_ = 0;
+    double largestSize_ = 0;
     Items* items_;
     DragAndFling drag_;
-    std::vector<Tween> shrinking_;  // items that are about to go
+    std::vector<Tween> removalTweens_;  // items that are about to go
 
     WeakRef<Node> focused_;
     WeakRef<Node> lastFocused_;
-    Tween moving_;
+    Tween scrollTween_;
 };

@@ -10,14 +10,14 @@
 namespace {
 
 // Of what lies in a group, without what is hidden there, such as an answer that is folded away.
-Rect shownIn(const Group& group) {
+Rect visibleBoundsOf(const Group& group) {
     Rect all;
     for (const auto& child : group.children()) {
         if (!child->visible && !child->touchableWhenInvisible) continue;
         Rect box = child->box();
         // One that has a size of its own keeps it.
         const auto* inner = dynamic_cast<const Group*>(child.get());
-        if (inner && box == inner->Group::box()) box = shownIn(*inner);
+        if (inner && box == inner->Group::box()) box = visibleBoundsOf(*inner);
         all = unite(all, child->toParent().boundsOf(box));
     }
     return group.mask ? group.mask->clip(all) : all;
@@ -31,34 +31,34 @@ ScrollView::ScrollView(Params params)
       content_(add<Group>()),
       drag_({.area = add<TouchArea>(frame_),
              .constrainDelta =
-                 [this](Point way) {
-                     const Size more = beyond();
-                     return Point{more.width > 0 ? way.x : 0, more.height > 0 ? way.y : 0};
+                 [this](Point delta) {
+                     const Size excess = overflow();
+                     return Point{excess.width > 0 ? delta.x : 0, excess.height > 0 ? delta.y : 0};
                  },
-             .scrollBy = [this](Point step) { return move(step); }}),
-      keepingInside_(Frame::onEach([this] {
+             .scrollBy = [this](Point step) { return scrollBy(step); }}),
+      frames_(Frame::onEach([this] {
           // At its start there is no end that it could be beyond.
-          if (content_.position() != Point{frame_.x, frame_.y}) move({});
+          if (content_.position() != Point{frame_.x, frame_.y}) scrollBy({});
       })) {
     mask = Mask::rectangle(frame_);
     content_.moveTo({frame_.x, frame_.y});
 }
 
-Size ScrollView::beyond() const {
+Size ScrollView::overflow() const {
     // Measured where it lies at first, since a list in it ends at the screen's borders.
-    const Point place = content_.position();
+    const Point position = content_.position();
     content_.moveTo({frame_.x, frame_.y});
-    const Rect shown = shownIn(content_);
-    content_.moveTo(place);
-    const double width = scrollSize_.width > 0 ? scrollSize_.width : shown.right();
-    const double height = scrollSize_.height > 0 ? scrollSize_.height : shown.bottom();
+    const Rect bounds = visibleBoundsOf(content_);
+    content_.moveTo(position);
+    const double width = scrollSize_.width > 0 ? scrollSize_.width : bounds.right();
+    const double height = scrollSize_.height > 0 ? scrollSize_.height : bounds.bottom();
     return {std::max(width - frame_.width, 0.0), std::max(height - frame_.height, 0.0)};
 }
 
-Point ScrollView::move(Point step) {
-    const Size more = beyond();
+Point ScrollView::scrollBy(Point step) {
+    const Size excess = overflow();
     const Point before = content_.position(), goal = before + step;
-    content_.moveTo({std::clamp(goal.x, frame_.x - more.width, frame_.x),
-                     std::clamp(goal.y, frame_.y - more.height, frame_.y)});
+    content_.moveTo({std::clamp(goal.x, frame_.x - excess.width, frame_.x),
+                     std::clamp(goal.y, frame_.y - excess.height, frame_.y)});
     return content_.position() - before;
 }

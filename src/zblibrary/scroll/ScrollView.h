@@ -25,12 +25,12 @@ public:
     Group& content() { return content_; }
 
 private:
-    Size beyond() const;  // how much of the content the frame has no room for
-    Point move(Point step);
+    Size overflow() const;  // how much of the content the frame has no room for
+    Point scrollBy(Point step);
 
     const Rect frame_;
     const Size scrollSize_;
     Group& content_;
     DragAndFling drag_;
-    Subscription keepingInside_;
+    Subscription frames_;
 };

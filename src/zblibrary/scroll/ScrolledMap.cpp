@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr double kPinchStep = 1.1;  // ratio of squared distances
-constexpr double kSpreadZoom = 1.05;
-constexpr double kCloseZoom = 0.95;
+constexpr double kPinchThreshold = 1.1;  // ratio of squared distances
+constexpr double kZoomInFactor = 1.05;
+constexpr double kZoomOutFactor = 0.95;
 constexpr double kFocusTime = 833;  // ms; 25 frames, as a rule
 
 // Whatever lies on the map, a finger finds it within the borders only.
@@ -36,9 +36,9 @@ private:
 
 // Along one axis: the place that comes nearest to `place` where the edges of a map, `low` and `high` away
 // from there, don't come inside the borders. A map that is too small for that rests in the middle.
-double limitPlace(double place, double from, double to, double low, double high) {
-    const double first = to - high, last = from - low;
-    return first > last ? (first + last) / 2 : std::clamp(place, first, last);
+double limitPosition(double position, double borderStart, double borderEnd, double mapStart, double mapEnd) {
+    const double lowest = borderEnd - mapEnd, highest = borderStart - mapStart;
+    return lowest > highest ? (lowest + highest) / 2 : std::clamp(position, lowest, highest);
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ ScrolledMap::ScrolledMap(BaseParams params)
     checked(borders_, "ScrolledMap: the borders");
     checked(extent_, "ScrolledMap: the extent");
     if (!(extent_.width > 0 && extent_.height > 0))
-        throw std::invalid_argument("a map that scrolls needs an extent");
+        throw std::invalid_argument("ScrolledMap: the extent is empty");
     touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
     if (!params.mask.empty() && (view_->mask = Mask::load(params.mask))) {
         const Point center = params.maskCenter.value_or(borders_.center());
@@ -63,7 +63,7 @@ ScrolledMap::ScrolledMap(BaseParams params)
     if (params.bars) addBars(*params.bars);
     placeMap({borders_.x - extent_.x, borders_.y - extent_.y});
     wheel_ = Wheel::listen(*this, [this](bool forward) {
-        if (isControlled() && zoomEnabled_) zoom(forward ? kSpreadZoom : kCloseZoom);
+        if (isControlled() && zoomEnabled_) zoom(forward ? kZoomInFactor : kZoomOutFactor);
     });
     frames_ = Frame::onEach([this] { advance(); });
 }
@@ -80,11 +80,11 @@ Rect ScrolledMap::mapRect() const {
 
 void ScrolledMap::zoom(double factor) {
     if (!std::isfinite(factor)) return;
-    const Point middle = borders_.center();
+    const Point center = borders_.center();
     const double scale = limitScale(map_->xScale * factor);
-    const Point place = middle - (middle - map_->position()) * (scale / map_->xScale);
+    const Point newPosition = center - (center - map_->position()) * (scale / map_->xScale);
     map_->scaleTo(scale);
-    placeMap(place);
+    placeMap(newPosition);
 }
 
 double ScrolledMap::coveringScale() const {
@@ -96,13 +96,13 @@ double ScrolledMap::fittingScale() const {
 }
 
 void ScrolledMap::pinch() {
-    const Point across = fingers_[1].position - fingers_[0].position;
-    const double distance = across.x * across.x + across.y * across.y;
+    const Point delta = fingers_[1].position - fingers_[0].position;
+    const double distance = delta.x * delta.x + delta.y * delta.y;
     const bool isFirst = pinchReference_ == 0;
-    const bool spreads = pinchReference_ * kPinchStep < distance;
-    if (!isFirst && !spreads && distance * kPinchStep >= pinchReference_) return;
+    const bool isSpreading = pinchReference_ * kPinchThreshold < distance;
+    if (!isFirst && !isSpreading && distance * kPinchThreshold >= pinchReference_) return;
     pinchReference_ = distance;
-    if (!isFirst) zoom(spreads ? kSpreadZoom : kCloseZoom);
+    if (!isFirst) zoom(isSpreading ? kZoomInFactor : kZoomOutFactor);
 }
 
 // --- Place
@@ -121,15 +121,16 @@ void ScrolledMap::placeMap(Point position) {
 Point ScrolledMap::withinBorders(Point position) const {
     const double scale = map_->xScale;
     return {
-        limitPlace(position.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale),
-        limitPlace(position.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale)};
+        limitPosition(position.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale),
+        limitPosition(position.y, borders_.y, borders_.bottom(), extent_.y * scale,
+                      extent_.bottom() * scale)};
 }
 
 void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
     // What its listener has started gives way, too, and hears of it later: he might begin again for ever.
-    if (const auto started = std::exchange(focusMove_, {}))
-        ending_.runNextFrame([started] { started->onFocused(true); });
+    if (const auto nested = std::exchange(focusMove_, {}))
+        onFocusedGuard_.runNextFrame([nested] { nested->onFocused(true); });
     resetMapScrollTouches();
     delta = withinBorders(map_->position() + delta) - map_->position();
     focusMove_ = {delta, Clock::frameTimestamp(), 0, std::move(onFocused)};
@@ -138,24 +139,24 @@ void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
     if (!move) return;
-    ending_.runOrDefer([move, cancelled] { move->onFocused(cancelled); });
+    onFocusedGuard_.runOrDefer([move, cancelled] { move->onFocused(cancelled); });
 }
 
 void ScrolledMap::advance() {
     if (fling_) glide();
     if (!focusMove_) return;
-    const double done = std::min((Clock::frameTimestamp() - focusMove_->startTime) / kFocusTime, 1.0);
-    moveBy(focusMove_->delta * (done - std::exchange(focusMove_->progress, done)));
+    const double progress = std::min((Clock::frameTimestamp() - focusMove_->startTime) / kFocusTime, 1.0);
+    moveBy(focusMove_->delta * (progress - std::exchange(focusMove_->progress, progress)));
     if (focusMove_ && focusMove_->progress == 1) stopFocusMove(false);
 }
 
 void ScrolledMap::glide() {
     const double now = Clock::frameTimestamp();
     if (fling_->lastTime) {
-        const Point place = map_->position();
+        const Point before = map_->position();
         moveBy(Drag::glide(fling_->speed, now - *fling_->lastTime));
         if (!fling_) return;
-        fling_->isMoving = map_->position() != place;
+        fling_->isMoving = map_->position() != before;
         if (std::abs(fling_->speed.x) < minFlingSpeed_ && std::abs(fling_->speed.y) < minFlingSpeed_)
             stopFling();
     }
@@ -209,7 +210,7 @@ void ScrolledMap::addBars(const ScrollBars::Style& style) {
     bars_ = &add<ScrollBars>({.style = style,
                               .borders = borders_,
                               .isControlled = [this] { return barControl_ && !focusMove_; },
-                              .onDrag = [this](Point way) { moveBy(way); }});
+                              .onDrag = [this](Point delta) { moveBy(delta); }});
 }
 
 void ScrolledMap::showBars() {

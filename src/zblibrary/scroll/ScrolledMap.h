@@ -118,7 +118,7 @@ private:
     double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
-    ReentrancyGuard ending_;  // of focus moves
+    ReentrancyGuard onFocusedGuard_;  // of focus moves
     Subscription wheel_;
     Subscription frames_;
 };

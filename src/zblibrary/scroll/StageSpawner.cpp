@@ -17,7 +17,7 @@ std::vector<WeakRef<T>> snapshotOf(const std::vector<std::unique_ptr<T>>& list) 
     return all;
 }
 
-Rect screenWith(const Insets& offset) {
+Rect screenExtendedBy(const Insets& offset) {
     const Rect& screen = Screen::geometry().visible;
     return {screen.x - offset.left, screen.y - offset.top, screen.width + offset.left + offset.right,
             screen.height + offset.top + offset.bottom};
@@ -37,13 +37,13 @@ void StageSpawner::setConfiguration(Configuration configuration) {
 
 // --- Frames
 
-Rect StageSpawner::getInsertFrameAbsolute() const { return screenWith(configuration_.stageOffset); }
+Rect StageSpawner::getInsertFrameAbsolute() const { return screenExtendedBy(configuration_.stageOffset); }
 
 Rect StageSpawner::getRemoveFrameAbsolute() const {
     const Insets& offset = configuration_.stageOffset;
     const ExitOffsets& exit = configuration_.stageExitOffset;
-    return screenWith({exit.left.value_or(offset.left), exit.top.value_or(offset.top),
-                       exit.right.value_or(offset.right), exit.bottom.value_or(offset.bottom)});
+    return screenExtendedBy({exit.left.value_or(offset.left), exit.top.value_or(offset.top),
+                             exit.right.value_or(offset.right), exit.bottom.value_or(offset.bottom)});
 }
 
 Rect StageSpawner::getInsertFrame() const {
@@ -130,10 +130,10 @@ void StageSpawner::addItemFromBuffer(const WeakRef<Planned>& planned) {
 
 void StageSpawner::addItemToStage(const StageItemParams& params) {
     const WeakRef<StageSpawner> self(this);
-    auto made = std::make_unique<Item>(params);
-    made->node = addItem(made->params);
+    auto newItem = std::make_unique<Item>(params);
+    newItem->node = addItem(newItem->params);
     if (!self) return;
-    Item* const item = items_.emplace_back(std::move(made)).get();
+    Item* const item = items_.emplace_back(std::move(newItem)).get();
     ZBNotification::announce(*this, kStageNotification, StagePhase::kAdd, item, this);
 }
 
@@ -155,11 +155,12 @@ void StageSpawner::removeItemFromStage(const Item& item) {
     const WeakRef<StageSpawner> self(this);
     ZBNotification::announce(*this, kStageNotification, StagePhase::kRemove, find()->get(), this);
     if (!self) return;
-    const auto place = find();
-    const std::unique_ptr<Item> gone = std::move(*place);
-    items_.erase(place);
-    removeItem(*gone);
-    if (self) ZBNotification::announce(*this, kStageNotification, StagePhase::kDidRemove, gone.get(), this);
+    const auto position = find();
+    const std::unique_ptr<Item> removed = std::move(*position);
+    items_.erase(position);
+    removeItem(*removed);
+    if (self)
+        ZBNotification::announce(*this, kStageNotification, StagePhase::kDidRemove, removed.get(), this);
 }
 
 void StageSpawner::removeItemsFromStage(const std::vector<WeakRef<Item>>& items) {
@@ -177,6 +178,6 @@ void StageSpawner::removeAllItemsFromStage() {
 
 void StageSpawner::finish() {
     const WeakRef<StageSpawner> self(this);
-    finishing_.runUnlessBusy([this] { configuration_.onFinish(*this); });
+    onFinishGuard_.runUnlessBusy([this] { configuration_.onFinish(*this); });
     if (self) removeAllItemsFromStage();
 }

@@ -127,7 +127,7 @@ private:
     std::vector<std::unique_ptr<Item>> items_;
     std::vector<WeakRef<Item>> itemsToRemove_;
     int tick_ = 0;
-    ReentrancyGuard finishing_;
+    ReentrancyGuard onFinishGuard_;
 };
 
 enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };

@@ -15,13 +15,14 @@
 
 namespace {
 
-constexpr double kPressTime = 100;   // ms
-constexpr double kSettleTime = 400;  // ms
-constexpr double kSpeedTime = 50;    // ms; a frame alone may hold three moves of a steady finger, or none
-constexpr double kPullBeyondEnd = 0.5;
+constexpr double kHighlightDelay = 100;  // ms
+constexpr double kBounceTime = 400;      // ms
+constexpr double kSpeedMeasuringTime =
+    50;  // ms; a frame alone may hold three moves of a steady finger, or none
+constexpr double kOverscrollFactor = 0.5;
 constexpr int kSpareRows = 2;
 
-TableView::Params withRows(TableView::Params params) {
+TableView::Params withTextRows(TableView::Params params) {
     if (params.callback || params.count > 0) return params;
     params.count = static_cast<int>(params.data.size());
     params.callback = [data = std::move(params.data)](int index) {
@@ -34,28 +35,28 @@ TableView::Params withRows(TableView::Params params) {
 }  // namespace
 
 TableView::TableView(Params params)
-    : params_(withRows(std::move(params))),
+    : params_(withTextRows(std::move(params))),
       viewSize_(Screen::geometry().visible.height - checked(params_.top, "TableView: top") -
                 checked(params_.bottom, "TableView: bottom")) {
     if (!params_.callback || !(params_.rowSize > 0))
-        throw std::invalid_argument("a table needs rows of some height and what they show");
+        throw std::invalid_argument("TableView: callback or data is missing, or rowSize isn't positive");
     const Rect& screen = Screen::geometry().visible;
     moveTo({screen.x, screen.y + params_.top});
     list_ = &add<Group>();
     const Rect all{0, 0, screen.width, params_.count * params_.rowSize};
     touchArea_ = &list_->add<TouchArea>(all);
     touchArea_->onTouch = [this](const Touch& touch) { return touchRow(touch); };
-    const int inView = static_cast<int>(std::ceil(viewSize_ / params_.rowSize)) + kSpareRows;
-    while (std::ssize(rows_) < std::min(inView, params_.count)) addRow();
+    const int rowCount = static_cast<int>(std::ceil(viewSize_ / params_.rowSize)) + kSpareRows;
+    while (std::ssize(rows_) < std::min(rowCount, params_.count)) addRow();
     drag_.emplace(DragAndFling::Params{.area = list_->add<TouchArea>(all),
                                        .constrainDelta =
-                                           [](Point way) {
-                                               return Point{0, way.y};
+                                           [](Point delta) {
+                                               return Point{0, delta.y};
                                            },
-                                       .scrollBy = [this](Point step) { return move(step); },
+                                       .scrollBy = [this](Point step) { return scrollBy(step); },
                                        .onEnd = [this](const Touch& touch) { endDrag(touch); }});
-    track();
-    tracking_ = Frame::onEach([this] { track(); });
+    recordPosition();
+    frames_ = Frame::onEach([this] { recordPosition(); });
 }
 
 Rect TableView::box() const { return {0, 0, Screen::geometry().visible.width, viewSize_}; }
@@ -95,16 +96,16 @@ void TableView::recycle() {
     const int rows = static_cast<int>(rows_.size());
     const double top = -list_->y / params_.rowSize;
     const double bottom = top + viewSize_ / params_.rowSize;
-    if (bottom > first_ + rows - 1) first_ = static_cast<int>(std::ceil(bottom)) - rows + 1;
-    if (top < first_) first_ = static_cast<int>(std::floor(top));
-    first_ = std::clamp(first_, 0, params_.count - rows);
-    for (int index = first_; index < first_ + rows; ++index)
+    if (bottom > firstRow_ + rows - 1) firstRow_ = static_cast<int>(std::ceil(bottom)) - rows + 1;
+    if (top < firstRow_) firstRow_ = static_cast<int>(std::floor(top));
+    firstRow_ = std::clamp(firstRow_, 0, params_.count - rows);
+    for (int index = firstRow_; index < firstRow_ + rows; ++index)
         if (Row& row = rows_[index % rows]; row.index != index) fill(row, index);
     highlight();
 }
 
 void TableView::highlight() {
-    const int shown = pressed_ >= 0 ? pressed_ : selected_;
+    const int shown = pressedRow_ >= 0 ? pressedRow_ : selectedRow_;
     for (const Row& row : rows_) {
         if (!row.over) continue;
         row.over->visible = row.index == shown;
@@ -113,22 +114,23 @@ void TableView::highlight() {
 }
 
 int TableView::rowAt(Point inContent) const {
-    const double place = list_->contentToLocal(inContent).y / params_.rowSize;
-    return place >= 0 && place < params_.count ? static_cast<int>(place) : -1;
+    const double row = list_->contentToLocal(inContent).y / params_.rowSize;
+    return row >= 0 && row < params_.count ? static_cast<int>(row) : -1;
 }
 
-double TableView::end() const { return std::min(viewSize_ - params_.count * params_.rowSize, 0.0); }
+double TableView::endPosition() const { return std::min(viewSize_ - params_.count * params_.rowSize, 0.0); }
 
 // --- Touches
 
 bool TableView::touchRow(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan && touchId_ == 0) press(touch);
     if (touch.id != touchId_) return false;
-    const Point way = touch.position - touch.start;
-    isTap_ = isTap_ && std::abs(way.x) < Drag::kMoveSensitivity && std::abs(way.y) < Drag::kMoveSensitivity;
+    const Point delta = touch.position - touch.start;
+    isTap_ =
+        isTap_ && std::abs(delta.x) < Drag::kMoveSensitivity && std::abs(delta.y) < Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kMoved) {
-        pressing_.cancel();
-        pressed_ = -1;
+        highlightTimer_.cancel();
+        pressedRow_ = -1;
         highlight();
     }
     if (touch.isOver()) release(touch);
@@ -139,21 +141,21 @@ void TableView::press(const Touch& touch) {
     Touches::setFocus(touch.id, *touchArea_);
     touchId_ = touch.id;
     isTap_ = true;
-    settling_ = {};
-    pressing_ = Timer({.duration = kPressTime, .onTick = [this, row = rowAt(touch.position)] {
-                           pressed_ = row;
-                           highlight();
-                       }});
+    scrollTween_ = {};
+    highlightTimer_ = Timer({.duration = kHighlightDelay, .onTick = [this, row = rowAt(touch.position)] {
+                                 pressedRow_ = row;
+                                 highlight();
+                             }});
 }
 
 void TableView::release(const Touch& touch) {
     touchId_ = 0;
-    pressing_.cancel();
-    pressed_ = -1;
+    highlightTimer_.cancel();
+    pressedRow_ = -1;
     bounceBack();
     const int row = rowAt(touch.position);
     const bool isTap = isTap_ && touch.phase == Touch::Phase::kEnded && row >= 0 && row == rowAt(touch.start);
-    if (isTap && isSelecting_) selected_ = row;
+    if (isTap && isSelecting_) selectedRow_ = row;
     highlight();
     if (isTap) params_.onRelease(row);  // last, since it may remove the table
 }
@@ -161,50 +163,55 @@ void TableView::release(const Touch& touch) {
 // --- Movement
 
 // A finger pulls it only half as far beyond its ends.
-Point TableView::move(Point step) {
-    settling_ = {};
-    const auto stretch = [this](double place, double by) {
-        const double inside = std::clamp(place, end(), params_.top);
-        return inside + (place - inside) * by;
+Point TableView::scrollBy(Point step) {
+    scrollTween_ = {};
+    const auto scaleOverscroll = [this](double position, double factor) {
+        const double inside = std::clamp(position, endPosition(), params_.top);
+        return inside + (position - inside) * factor;
     };
-    list_->y = drag_->isHeld() ? stretch(stretch(list_->y, 1 / kPullBeyondEnd) + step.y, kPullBeyondEnd)
+    list_->y = drag_->isHeld() ? scaleOverscroll(scaleOverscroll(list_->y, 1 / kOverscrollFactor) + step.y,
+                                                 kOverscrollFactor)
                                : list_->y + step.y;
     recycle();
     if (!drag_->isHeld()) bounceBack();
     return step;
 }
 
-void TableView::track() {
+void TableView::recordPosition() {
     const double now = Clock::frameTimestamp();
-    if (track_.empty() || track_.back().time < now) track_.push_back({now, list_->y});
-    while (track_.size() > 2 && track_[1].time <= now - kSpeedTime) track_.pop_front();
+    if (samples_.empty() || samples_.back().time < now) samples_.push_back({now, list_->y});
+    while (samples_.size() > 2 && samples_[1].time <= now - kSpeedMeasuringTime) samples_.pop_front();
 }
 
 // It goes on as fast as it was at last: a finger that has rested before leaves it there.
 void TableView::endDrag(const Touch& touch) {
-    const Moment& last = track_.back();
-    const Moment& before = *std::ranges::find_if(
-        track_, [&](const Moment& each) { return each.time >= std::min(touch.startTime, last.time); });
-    if (touch.phase == Touch::Phase::kEnded && last.time > before.time)
-        drag_->fling({0, (last.position - before.position) / (last.time - before.time) * Drag::kFriction});
+    const PositionSample& last = samples_.back();
+    const PositionSample& first = *std::ranges::find_if(samples_, [&](const PositionSample& each) {
+        return each.time >= std::min(touch.startTime, last.time);
+    });
+    if (touch.phase == Touch::Phase::kEnded && last.time > first.time)
+        drag_->fling({0, (last.position - first.position) / (last.time - first.time) * Drag::kFriction});
     bounceBack();
 }
 
 void TableView::animateTo(double position, double time) {
     drag_->stop();
-    settling_ = Tween::to(*list_, {.y = position,
-                                   .time = time,
-                                   .easing = Easing::outQuad,
-                                   .completesOnCancelAll = true,
-                                   .onStep = [this](double) { recycle(); }});
+    scrollTween_ = Tween::to(*list_, {.y = position,
+                                      .time = time,
+                                      .easing = Easing::outQuad,
+                                      .completesOnCancelAll = true,
+                                      .onStep = [this](double) { recycle(); }});
 }
 
 void TableView::bounceBack() {
-    const double spare = end() == 0 ? 0 : params_.rowSize / 2;  // the last row may rest a little higher
+    const double tolerance =
+        endPosition() == 0 ? 0 : params_.rowSize / 2;  // the last row may rest a little higher
     if (list_->y > 0)
-        animateTo(0, kSettleTime);
-    else if (list_->y < end() - spare)
-        animateTo(end(), kSettleTime);
+        animateTo(0, kBounceTime);
+    else if (list_->y < endPosition() - tolerance)
+        animateTo(endPosition(), kBounceTime);
 }
 
-void TableView::scrollTo(double offset, double time) { animateTo(std::clamp(-offset, end(), 0.0), time); }
+void TableView::scrollTo(double offset, double time) {
+    animateTo(std::clamp(-offset, endPosition(), 0.0), time);
+}

@@ -59,7 +59,7 @@ private:
         Node* over;
         WeakRef<Node> content;
     };
-    struct Moment {
+    struct PositionSample {
         double time;      // ms
         double position;  // of the rows
     };
@@ -69,15 +69,15 @@ private:
     void recycle();
     void highlight();
 
-    double end() const;  // where the rows stand when the last one is in view
+    double endPosition() const;  // where the rows stand when the last one is in view
     int rowAt(Point inContent) const;
 
     bool touchRow(const Touch& touch);  // that no item in it has taken
     void press(const Touch& touch);
     void release(const Touch& touch);
 
-    Point move(Point step);
-    void track();
+    Point scrollBy(Point step);
+    void recordPosition();
     void endDrag(const Touch& touch);
     void animateTo(double position, double time);
     void bounceBack();  // from beyond an end
@@ -87,17 +87,17 @@ private:
     Group* list_;
     Node* touchArea_;
     std::vector<Row> rows_;  // row N shows in the one at N modulo their number
-    int first_ = 0;          // that there is now
+    int firstRow_ = 0;       // that there is now
 
     std::int64_t touchId_ = 0;  // on a row; 0: none
     bool isTap_ = false;
-    int pressed_ = -1;  // the row that shows it
-    int selected_ = -1;
+    int pressedRow_ = -1;  // the row that shows it
+    int selectedRow_ = -1;
     bool isSelecting_ = false;
-    Timer pressing_;
+    Timer highlightTimer_;
 
     std::optional<DragAndFling> drag_;
-    std::deque<Moment> track_;  // of the last frames
-    Subscription tracking_;
-    Tween settling_;
+    std::deque<PositionSample> samples_;  // of the last frames
+    Subscription frames_;
+    Tween scrollTween_;
 };

@@ -12,7 +12,8 @@ class NoSocialNetwork : public SocialPlugin {
 public:
     void setListener(Callback<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
     void login(const std::string&, const Permissions&) override {
-        answer_ = ServiceTimer({.onTick = [this] { listener_({.phase = FBEvent::Phase::kLoginFailed}); }});
+        failureTimer_ =
+            ServiceTimer({.onTick = [this] { listener_({.phase = FBEvent::Phase::kLoginFailed}); }});
     }
 
     // Nobody gets as far as these.
@@ -23,5 +24,5 @@ public:
 
 private:
     Callback<void(const FBEvent&)> listener_;
-    ServiceTimer answer_;
+    ServiceTimer failureTimer_;
 };

@@ -10,54 +10,56 @@
 
 namespace {
 
-void tell(const SocialPictures::OnPicture& callback, const std::optional<std::string>& filename) {
+void notify(const SocialPictures::OnPicture& callback, const std::optional<std::string>& filename) {
     callback.callWithContext("Failed in downloadPictureCallback callback", filename);
 }
 
 // After what was asked for, since the network changes its addresses all the time: the next run writes over
 // the pictures of this one. Within a run each has a name of its own, for the older one may still be on the
 // screen.
-std::string nameFor(const std::string& path, int number) {
+std::string fileNameFor(const std::string& path, int number) {
     return fmt::format("socialpicture-{:016x}-{}", std::hash<std::string>()(path), number);
 }
 
 std::string pathFor(const FBPictureParams& params) {
-    SocialPlugin::Parameters asked = params.requestParams;
+    SocialPlugin::Parameters parameters = params.requestParams;
     const auto pixels = [](double units) {
         return fmt::to_string(std::lround(units * Screen::geometry().scale));
     };
-    if (params.size.width > 0) asked["width"] = pixels(params.size.width);
-    if (params.size.height > 0) asked["height"] = pixels(params.size.height);
+    if (params.size.width > 0) parameters["width"] = pixels(params.size.width);
+    if (params.size.height > 0) parameters["height"] = pixels(params.size.height);
     std::string path = urlEncode(params.userId) + "/picture?redirect=false";
-    for (const auto& [name, value] : asked) path += fmt::format("&{}={}", urlEncode(name), urlEncode(value));
+    for (const auto& [name, value] : parameters)
+        path += fmt::format("&{}={}", urlEncode(name), urlEncode(value));
     return path + "&";
 }
 
 }  // namespace
 
 void SocialPictures::download(const std::string& path, const std::string& url, const OnPicture& callback) {
-    if (url.empty()) return tell(callback, {});
-    const auto known = files_.find(url);
-    if (known != files_.end() && Files::exists(known->second, Files::Folder::kTemporary))
-        return tell(callback, std::string(known->second));
+    if (url.empty()) return notify(callback, {});
+    const auto known = filesByUrl_.find(url);
+    if (known != filesByUrl_.end() && Files::exists(known->second, Files::Folder::kTemporary))
+        return notify(callback, std::string(known->second));
     std::erase_if(downloads_, [](const Download& each) { return each.isOver; });
     Download& running = downloads_.emplace_back();
-    const std::string file = known != files_.end() ? known->second : nameFor(path, ++downloaded_[path]);
+    const std::string file =
+        known != filesByUrl_.end() ? known->second : fileNameFor(path, ++downloadCounts_[path]);
     running.request = WebRequest(
         {.url = url, .file = file, .onResponse = [this, url, file, callback, &running](auto& body, auto&) {
              running.isOver = true;
-             if (!body) return tell(callback, {});
-             tell(callback, std::string(files_[url] = file));
+             if (!body) return notify(callback, {});
+             notify(callback, std::string(filesByUrl_[url] = file));
          }});
 }
 
 void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callback) {
     const std::string path = pathFor(params);
     if (params.invalidateCache) {
-        files_.erase(urls_[path]);
-        urls_.erase(path);
+        filesByUrl_.erase(urlsByPath_[path]);
+        urlsByPath_.erase(path);
     }
-    if (const auto known = urls_.find(path); known != urls_.end())
+    if (const auto known = urlsByPath_.find(path); known != urlsByPath_.end())
         return download(path, known->second, callback);
     makeRequest_({.path = path,
                   .httpMethod = "GET",
@@ -65,8 +67,9 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
                   .callback = [self = WeakRef<SocialPictures>(this), path,
                                callback = std::move(callback)](const FBAnswer& answer) {
                       if (!self) return;
-                      if (!answer.isDone()) return tell(callback, {});
-                      self->download(path, self->urls_[path] = textIn(answer.response, "url"), callback);
+                      if (!answer.isDone()) return notify(callback, {});
+                      self->download(path, self->urlsByPath_[path] = textIn(answer.response, "url"),
+                                     callback);
                   }});
 }
 
@@ -76,9 +79,9 @@ void SocialPictures::getUserListPictures(const Json& userList, FBPictureParams p
 
 void SocialPictures::fetchNext(PictureList& list) {
     if (list.found.size() == list.users.size()) {
-        const PictureList done = std::move(list);
+        const PictureList finished = std::move(list);
         lists_.remove_if([&](const PictureList& each) { return &each == &list; });
-        return done.callback(done.found);
+        return finished.callback(finished.found);
     }
     const Json& user = list.users[list.found.size()];
     FBPictureParams params = list.params;
@@ -90,6 +93,6 @@ void SocialPictures::fetchNext(PictureList& list) {
 }
 
 void SocialPictures::clearCache() {
-    urls_.clear();
-    files_.clear();
+    urlsByPath_.clear();
+    filesByUrl_.clear();
 }

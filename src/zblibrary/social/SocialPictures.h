@@ -59,9 +59,9 @@ private:
     void fetchNext(PictureList& list);
 
     Callback<void(FBRequest)> makeRequest_;
-    std::map<std::string, std::string> urls_;   // by what was asked for; empty when there is no picture
-    std::map<std::string, std::string> files_;  // by address
-    std::map<std::string, int> downloaded_;     // how often, by what was asked for
+    std::map<std::string, std::string> urlsByPath_;  // by what was asked for; empty when there is no picture
+    std::map<std::string, std::string> filesByUrl_;  // by address
+    std::map<std::string, int> downloadCounts_;      // how often, by what was asked for
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

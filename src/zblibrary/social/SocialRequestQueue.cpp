@@ -13,7 +13,7 @@ namespace {
 using Type = FBRequest::Type;
 using Outcome = FBAnswer::Outcome;
 
-FBEvent::Type answerTo(Type type) {
+FBEvent::Type responseTypeFor(Type type) {
     switch (type) {
         case Type::kRequest: return FBEvent::Type::kRequest;
         case Type::kDialog: return FBEvent::Type::kDialog;
@@ -21,15 +21,15 @@ FBEvent::Type answerTo(Type type) {
     }
 }
 
-void tell(const FBCallback& callback, const FBAnswer& answer) {
+void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
 // Nobody is logged in, so it is never sent.
-void drop(const FBRequest& request) {
+void dropRequest(const FBRequest& request) {
     if (!request.analytics.empty())
         ZBAnalytics::sendErrorHit("FB-Request Failed (Login Failure): " + request.analytics);
-    tell(request.callback, {Outcome::kDropped});
+    notify(request.callback, {Outcome::kDropped});
 }
 
 // Of a link to the next page, relative to the network's address and without its version: the token must go
@@ -43,13 +43,13 @@ std::string pathOf(const std::string& link) {
     return path + "&";
 }
 
-bool passes(const Json& entry, const std::map<std::string, Json>& filters) {
+bool matchesFilters(const Json& entry, const std::map<std::string, Json>& filters) {
     return std::ranges::all_of(filters, [&](const auto& filter) {
         return entry.is_object() && entry.contains(filter.first) && entry.at(filter.first) == filter.second;
     });
 }
 
-FBAnswer postedOrNot(const std::string& text) {
+FBAnswer parsePostResult(const std::string& text) {
     if (text.find("success?post_id") == std::string::npos) return {Outcome::kCancelled, "User cancelled"};
     return {Outcome::kDone, parseJson(text).value_or(Json())};
 }
@@ -66,10 +66,10 @@ std::string_view nameOf(FBEvent::Phase phase) {
 }
 
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens) {
-    constexpr std::string_view kHidden = "...";
+    constexpr std::string_view kReplacement = "...";
     for (const std::string& token : tokens | std::views::reverse)  // "ab" before "a"
-        for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
-            text.replace(at, token.size(), kHidden);
+        for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kReplacement.size())
+            text.replace(at, token.size(), kReplacement);
     // Others have their name before them: the network's links hold one, and a post may be signed by a page.
     constexpr std::string_view kName = "access_token";
     for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
@@ -84,40 +84,40 @@ bool SocialRequestQueue::isGranted(const SocialPlugin::Permissions& permissions)
 }
 
 void SocialRequestQueue::makeRequest(FBRequest request) {
-    if (!current_) return serve(std::move(request));
+    if (!current_) return process(std::move(request));
     if (request.queuePush)
         waiting_.push_front(std::move(request));
     else
         waiting_.push_back(std::move(request));
 }
 
-void SocialRequestQueue::serve(FBRequest request) {
-    const bool isSession = answerTo(request.type) == FBEvent::Type::kSession;
+void SocialRequestQueue::process(FBRequest request) {
+    const bool isSession = responseTypeFor(request.type) == FBEvent::Type::kSession;
     if (!isLoggedIn_) {
-        loginFor(std::move(request), basicPermissions);
+        loginBefore(std::move(request), basicPermissions);
     } else if (isSession || request.requestedPermissions || isGranted(request.permissions)) {
-        begin(std::move(request));
+        start(std::move(request));
     } else {
         request.requestedPermissions = true;
         const auto permissions = request.permissions;
-        loginFor(std::move(request), permissions);
+        loginBefore(std::move(request), permissions);
     }
 }
 
 // The request itself is held by the log-in, and then goes before all that wait.
-void SocialRequestQueue::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+void SocialRequestQueue::loginBefore(FBRequest request, const SocialPlugin::Permissions& permissions) {
     request.queuePush = true;
-    begin({.type = Type::kLogin,
+    start({.type = Type::kLogin,
            .permissions = permissions,
            .callback = [this, request = std::move(request)](const FBAnswer& answer) {
                if (answer.isDone())
                    makeRequest(request);
                else
-                   drop(request);
+                   dropRequest(request);
            }});
 }
 
-void SocialRequestQueue::begin(FBRequest request) {
+void SocialRequestQueue::start(FBRequest request) {
     current_ = std::move(request);
     pages_ = Json::array();
     pageCount_ = 1;
@@ -145,38 +145,38 @@ void SocialRequestQueue::send() {
 
 void SocialRequestQueue::handle(const FBEvent& event) {
     busyIndicator_.reset();
-    if (!current_ || answerTo(current_->type) != event.type) return;  // too late
+    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // too late
     if (event.type == FBEvent::Type::kSession)
         handleSession(event);
     else
-        handleAnswer(event);
+        handleResponse(event);
 }
 
 void SocialRequestQueue::handleSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
-    if (!token_.empty()) tokens_.insert(token_);
+    if (!token_.empty()) usedTokens_.insert(token_);
     granted_.clear();
     const WeakRef<SocialRequestQueue> self(this);
     params_.onLoginChanged(isLoggedIn_);
     if (!self) return;
     if (isLoggedIn_) {
-        readPermissions(std::exchange(current_->callback, {}));
+        fetchPermissions(std::exchange(current_->callback, {}));
         return finish({});
     }
     ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
     // The callback of a dropped request may ask again at once, and then waits anew.
     for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse)
-        if (self) drop(request);
+        if (self) dropRequest(request);
     if (!self) return;
-    const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
-    finish({isWanted                                         ? Outcome::kDone
+    const bool isRequestedLogout = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+    finish({isRequestedLogout                                ? Outcome::kDone
             : event.phase == FBEvent::Phase::kLoginCancelled ? Outcome::kCancelled
                                                              : Outcome::kError});
 }
 
 // The log-in is over once it is known what the player has permitted.
-void SocialRequestQueue::readPermissions(FBCallback callback) {
+void SocialRequestQueue::fetchPermissions(FBCallback callback) {
     makeRequest({.path = "me/permissions",
                  .httpMethod = "GET",
                  .response = FBRequest::Response::kList,
@@ -186,24 +186,24 @@ void SocialRequestQueue::readPermissions(FBCallback callback) {
                          for (const Json& each : answer.response)
                              if (textIn(each, "status") == "granted")
                                  granted_.insert(textIn(each, "permission"));
-                     tell(callback, answer);
+                     notify(callback, answer);
                  }});
 }
 
-void SocialRequestQueue::handleAnswer(const FBEvent& event) {
+void SocialRequestQueue::handleResponse(const FBEvent& event) {
     const std::string label = current_->analytics;
     if (event.isError) {
         ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label,
-                                              withoutTokens(event.response, tokens_)));
+                                              withoutTokens(event.response, usedTokens_)));
         return finish({Outcome::kError, event.response});
     }
     FBAnswer answer;
     switch (current_->response) {
         case FBRequest::Response::kText: answer.response = event.response; break;
         case FBRequest::Response::kJson: answer.response = parseJson(event.response).value_or(Json()); break;
-        case FBRequest::Response::kPost: answer = postedOrNot(event.response); break;
+        case FBRequest::Response::kPost: answer = parsePostResult(event.response); break;
         case FBRequest::Response::kList:
-            if (asksForNextPage(event.response)) return;
+            if (requestNextPage(event.response)) return;
             answer.response = std::move(pages_);
             break;
     }
@@ -211,20 +211,20 @@ void SocialRequestQueue::handleAnswer(const FBEvent& event) {
     finish(answer);
 }
 
-bool SocialRequestQueue::asksForNextPage(const std::string& text) {
-    constexpr int kMostPages = 100;  // from a server that never comes to an end
+bool SocialRequestQueue::requestNextPage(const std::string& text) {
+    constexpr int kMaxPages = 100;  // from a server that never comes to an end
     const Json page = parseJson(text).value_or(Json());
     if (!page.is_object() || !page.contains("data")) return false;
     const Json& data = page.at("data");
     if (data.is_array()) {
         for (const Json& entry : data)
-            if (passes(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
+            if (matchesFilters(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
     } else if (data.is_object()) {  // one record instead of a list
         if (!pages_.is_object()) pages_ = Json::object();
         pages_.update(data);
     }
     const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
-    if (path.empty() || ++pageCount_ > kMostPages) return false;
+    if (path.empty() || ++pageCount_ > kMaxPages) return false;
     current_->path = path;
     send();
     return true;
@@ -234,11 +234,11 @@ bool SocialRequestQueue::asksForNextPage(const std::string& text) {
 void SocialRequestQueue::finish(const FBAnswer& answer) {
     const WeakRef<SocialRequestQueue> self(this);
     timeout_.cancel();
-    tell(std::exchange(current_->callback, {}), answer);
+    notify(std::exchange(current_->callback, {}), answer);
     if (!self) return;
     current_.reset();
     if (waiting_.empty()) return;
     FBRequest next = std::move(waiting_.front());
     waiting_.pop_front();
-    serve(std::move(next));
+    process(std::move(next));
 }

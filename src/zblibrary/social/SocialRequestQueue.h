@@ -76,21 +76,21 @@ public:
     bool isGranted(const SocialPlugin::Permissions& permissions) const;
 
 private:
-    void serve(FBRequest request);
-    void loginFor(FBRequest request, const SocialPlugin::Permissions& permissions);
-    void begin(FBRequest request);
+    void process(FBRequest request);
+    void loginBefore(FBRequest request, const SocialPlugin::Permissions& permissions);
+    void start(FBRequest request);
     void send();
     void handle(const FBEvent& event);
     void handleSession(const FBEvent& event);
-    void handleAnswer(const FBEvent& event);
-    void readPermissions(FBCallback callback);
-    bool asksForNextPage(const std::string& text);
+    void handleResponse(const FBEvent& event);
+    void fetchPermissions(FBCallback callback);
+    bool requestNextPage(const std::string& text);
     void finish(const FBAnswer& answer);
 
     Params params_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> tokens_;  // of all log-ins: a late answer may still hold one
+    std::set<std::string> usedTokens_;  // of all log-ins: a late answer may still hold one
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;  // the first is next
     std::optional<FBRequest> current_;
@@ -101,24 +101,24 @@ private:
 };
 
 // Makes the request only once the player has permitted it: its path holds his token.
-template <class Line>
-void makeWithToken(Line& line, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
+template <class Queue>
+void makeWithToken(Queue& queue, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
                    Callback<FBRequest()> build) {
-    const auto isSettled = [&line, permissions] {
-        return line.isGranted(permissions) && !line.token().empty();
+    const auto canSend = [&queue, permissions] {
+        return queue.isGranted(permissions) && !queue.token().empty();
     };
-    const auto make = [&line, permissions, callback, build = std::move(build)](bool queuePush) {
+    const auto send = [&queue, permissions, callback, build = std::move(build)](bool queuePush) {
         FBRequest request = build();
         request.queuePush = queuePush;
         request.permissions = permissions;
         request.callback = callback;
-        line.makeRequest(std::move(request));
+        queue.makeRequest(std::move(request));
     };
-    if (isSettled()) return make(false);
-    line.makeRequest({.type = FBRequest::Type::kLogin,
-                      .permissions = permissions,
-                      .callback = [isSettled, make, callback](const FBAnswer& answer) {
-                          if (answer.isDone() && isSettled()) return make(true);
-                          callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
-                      }});
+    if (canSend()) return send(false);
+    queue.makeRequest({.type = FBRequest::Type::kLogin,
+                       .permissions = permissions,
+                       .callback = [canSend, send, callback](const FBAnswer& answer) {
+                           if (answer.isDone() && canSend()) return send(true);
+                           callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
+                       }});
 }

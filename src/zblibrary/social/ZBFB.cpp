@@ -28,31 +28,31 @@ const SocialPlugin::Permissions kFriends{"public_profile", "user_friends"};
 
 using Response = FBRequest::Response;
 
-SocialPlugin& networkOr(SocialPlugin& nobody) {
+SocialPlugin& networkOr(SocialPlugin& fallback) {
     SocialPlugin* const found = NativePlugin<SocialPlugin>::tryFind(kSocialPlugin);
-    return found ? *found : nobody;
+    return found ? *found : fallback;
 }
 
 struct State {
     explicit State(ZBFBConfig given)
         : config(std::move(given)),
-          line({.plugin = networkOr(nobody),
-                .appId = config.appId,
-                .timeoutTime = config.timeoutTime,
-                .onLoginChanged = [this](bool isLoggedIn) {
-                    ZBSettings::write(kDidLogin, isLoggedIn);
-                    permissions.clear();  // a log-in may have brought more
-                    // What is known of one player must not serve the next.
-                    if (!isLoggedIn) pictures.clearCache();
-                }}) {}
+          queue({.plugin = networkOr(noNetwork),
+                 .appId = config.appId,
+                 .timeoutTime = config.timeoutTime,
+                 .onLoginChanged = [this](bool isLoggedIn) {
+                     ZBSettings::write(kDidLogin, isLoggedIn);
+                     permissions.clear();  // a log-in may have brought more
+                     // What is known of one player must not serve the next.
+                     if (!isLoggedIn) pictures.clearCache();
+                 }}) {}
 
     ZBFBConfig config;
-    NoSocialNetwork nobody;
+    NoSocialNetwork noNetwork;
     std::map<std::string, FBAnswer> permissions;  // by user
     SocialPictures pictures{makeRequest};
-    SocialRequestQueue line;
-    std::vector<Callback<void()>> later;
-    ServiceTimer laterTimer;
+    SocialRequestQueue queue;
+    std::vector<Callback<void()>> pendingCallbacks;
+    ServiceTimer pendingTimer;
 };
 Service<State> state{"ZBFB"};
 
@@ -60,7 +60,7 @@ std::string escapedUser(const FBOperationParams& params) { return urlEncode(para
 
 // As a network's address ends: "?a=1&b=2&".
 std::string withToken(const std::string& query) {
-    return fmt::format("?{}access_token={}&", query, state->line.token());
+    return fmt::format("?{}access_token={}&", query, state->queue.token());
 }
 
 std::string fieldsOf(const FBOperationParams& params) {
@@ -76,7 +76,7 @@ void post(FBRequest request, FBOperationParams params, const char* label, bool b
 }
 
 // For a device without the network: asks whether the player would share, and takes his word for it.
-void askInstead(const FBOperationParams& params) {
+void simulatePost(const FBOperationParams& params) {
     const auto description = params.requestParams.find("description");
     Dialog::show(
         {.title = "DummyZBFB",
@@ -106,14 +106,15 @@ void storeScoreSync(bool isEnabled) {
     ZBSettings::write(kData, std::move(data), Saving::kLater);
 }
 
-void findFriends(FBOperationParams params, const char* which) {
+void findFriends(FBOperationParams params, const char* pathSuffix) {
     const auto callback = std::move(params.callback);
-    makeWithToken(state->line, kFriends, callback, [params = std::move(params), which] {
+    makeWithToken(state->queue, kFriends, callback, [params = std::move(params), pathSuffix] {
         const std::string fields = fieldsOf(params);
-        return FBRequest{.path = escapedUser(params) + which + withToken(fields.empty() ? "" : fields + "&"),
-                         .httpMethod = "GET",
-                         .response = Response::kList,
-                         .filters = params.filters};
+        return FBRequest{
+            .path = escapedUser(params) + pathSuffix + withToken(fields.empty() ? "" : fields + "&"),
+            .httpMethod = "GET",
+            .response = Response::kList,
+            .filters = params.filters};
     });
 }
 
@@ -125,7 +126,7 @@ void start(ZBFBConfig config) {
 }
 void stop() { state.reset(); }
 
-void makeRequest(FBRequest request) { state->line.makeRequest(std::move(request)); }
+void makeRequest(FBRequest request) { state->queue.makeRequest(std::move(request)); }
 
 void login(Login login) {
     makeRequest({.type = FBRequest::Type::kLogin,
@@ -136,7 +137,7 @@ void login(Login login) {
 void logout(FBCallback callback) {
     makeRequest({.type = FBRequest::Type::kLogout, .callback = std::move(callback)});
 }
-bool isLoggedIn() { return state->line.isLoggedIn(); }
+bool isLoggedIn() { return state->queue.isLoggedIn(); }
 bool didLogin() { return ZBSettings::read(kDidLogin, false); }
 
 void getPermissions(FBOperationParams params) {
@@ -156,7 +157,7 @@ void getPermissions(FBOperationParams params) {
 }
 
 void postToWall(FBOperationParams params) {
-    if (state->config.simulatePosting) return askInstead(params);
+    if (state->config.simulatePosting) return simulatePost(params);
     post({.type = FBRequest::Type::kDialog,
           .path = "feed",
           .permissions = SocialRequestQueue::basicPermissions,
@@ -202,27 +203,27 @@ void getUserFriendsWithoutApp(FBOperationParams params) {
 
 bool getEnableScoreSync() {
     const Json isEnabled = storedData().value(kScoreSync, Json());
-    return isEnabled.is_boolean() ? isEnabled.get<bool>() : state->line.isGranted(kPublish);
+    return isEnabled.is_boolean() ? isEnabled.get<bool>() : state->queue.isGranted(kPublish);
 }
 
 void setEnableScoreSync(bool isEnabled, Callback<void(bool)> callback) {
-    if (isEnabled && !state->line.isGranted(kPublish))
+    if (isEnabled && !state->queue.isGranted(kPublish))
         return login({.permissions = kPublish, .callback = [callback = std::move(callback)](const FBAnswer&) {
-                          const bool isGranted = state->line.isGranted(kPublish);
+                          const bool isGranted = state->queue.isGranted(kPublish);
                           storeScoreSync(isGranted);
                           callback(isGranted);
                       }});
     storeScoreSync(isEnabled);
-    state->later.push_back([callback = std::move(callback), isEnabled] { callback(isEnabled); });
-    state->laterTimer = ServiceTimer({.onTick = [] {
-        for (const auto& call : std::exchange(state->later, {})) call();
+    state->pendingCallbacks.push_back([callback = std::move(callback), isEnabled] { callback(isEnabled); });
+    state->pendingTimer = ServiceTimer({.onTick = [] {
+        for (const auto& call : std::exchange(state->pendingCallbacks, {})) call();
     }});
 }
 
 void setScore(double score, FBOperationParams params) {
     if (!getEnableScoreSync()) return;
     Journal::note("setting score");
-    makeWithToken(state->line, kPublish, params.callback, [score, user = escapedUser(params)] {
+    makeWithToken(state->queue, kPublish, params.callback, [score, user = escapedUser(params)] {
         return FBRequest{.path = user + "/scores" + withToken(fmt::format("score={}&", score)),
                          .httpMethod = "POST"};
     });
@@ -234,7 +235,7 @@ void getScore(FBOperationParams params) {
                  .callback = std::move(params.callback)});
 }
 void deleteScore(FBOperationParams params) {
-    makeWithToken(state->line, kPublish, params.callback, [user = escapedUser(params)] {
+    makeWithToken(state->queue, kPublish, params.callback, [user = escapedUser(params)] {
         return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }
@@ -265,7 +266,7 @@ void deleteRequest(const std::string& id, FBCallback callback) {
         callback({FBAnswer::Outcome::kError});
         return;
     }
-    makeWithToken(state->line, kPublish, callback, [id = urlEncode(id)] {
+    makeWithToken(state->queue, kPublish, callback, [id = urlEncode(id)] {
         return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }

@@ -36,7 +36,7 @@ Service<State> state{"ZBFBService"};
 
 // An answer for a player who has left meanwhile is dropped.
 template <class Callback>
-auto forThisPlayer(Callback callback) {
+auto ifSameSession(Callback callback) {
     return [callback = std::move(callback), player = state->sessionNumber](const auto& answer) {
         if (state && state->sessionNumber == player) callback(answer);
     };
@@ -61,29 +61,30 @@ std::optional<Json> dataOf(const Json& request) {
 }
 
 // Of those from one sender that say the same, the later ones.
-std::vector<std::string> duplicates(const Json& requests) {
-    std::vector<std::string> found;
-    std::map<std::string, std::vector<Json>> known;  // by sender
+std::vector<std::string> findDuplicates(const Json& requests) {
+    std::vector<std::string> duplicateIds;
+    std::map<std::string, std::vector<Json>> dataBySender;  // by sender
     for (const Json& request : requests) {
         const std::string sender = idOf(fieldIn(request, "from"));
         const auto data = dataOf(request);
         if (sender.empty() || !data) continue;
-        auto& said = known[sender];
-        if (std::ranges::find(said, *data) == said.end())
-            said.push_back(*data);
+        auto& senderData = dataBySender[sender];
+        if (std::ranges::find(senderData, *data) == senderData.end())
+            senderData.push_back(*data);
         else
-            found.push_back(idOf(request));
+            duplicateIds.push_back(idOf(request));
     }
-    return found;
+    return duplicateIds;
 }
 
-void takeInboundRequests(const Json& requests, bool filterDuplicatedRequests) {
+void handleInboundRequests(const Json& requests, bool filterDuplicatedRequests) {
     if (!requests.is_array() || requests.empty()) return;
-    const auto unwanted = filterDuplicatedRequests ? duplicates(requests) : std::vector<std::string>();
+    const auto duplicateIds =
+        filterDuplicatedRequests ? findDuplicates(requests) : std::vector<std::string>();
     Json kept = Json::array();
     for (const Json& request : requests) {
         const std::string id = idOf(request);
-        const bool isDuplicate = std::ranges::find(unwanted, id) != unwanted.end();
+        const bool isDuplicate = std::ranges::find(duplicateIds, id) != duplicateIds.end();
         if (!isDuplicate && dataOf(request)) {
             kept.push_back(request);
             continue;
@@ -102,7 +103,7 @@ void announceLoggedIn(bool isLoggedIn) {
 }
 
 // The computer may have emptied their folder since the last run.
-void forgetLostPictures(const std::string& file) {
+void removeLostPictures(const std::string& file) {
     Json saved = ZBTableToFile::readMap(file);
     const auto pictures = saved.find(kPictures);
     if (pictures == saved.end() || !pictures->is_object()) return;
@@ -118,7 +119,7 @@ void forgetLostPictures(const std::string& file) {
 
 void start(ZBFBServiceConfig config) {
     if (state) return;
-    forgetLostPictures(config.filename);
+    removeLostPictures(config.filename);
     state.emplace(std::move(config)).data.restoreLocalData();
 }
 
@@ -161,7 +162,7 @@ void broadcastCurrentState() {
 
 void fetchUserInfo() {
     if (!state) return;
-    ZBFB::getUserInfo({.callback = forThisPlayer([](const FBAnswer& answer) {
+    ZBFB::getUserInfo({.callback = ifSameSession([](const FBAnswer& answer) {
                            if (answer.isDone() && answer.response.is_object() && !answer.response.empty())
                                store(kUserInfo, answer.response);
                        })});
@@ -169,9 +170,10 @@ void fetchUserInfo() {
 
 void fetchInboundRequests(InboundRequests params) {
     if (!state) return;
-    ZBFB::getReceivedRequests({.callback = forThisPlayer([params](const FBAnswer& answer) {
+    ZBFB::getReceivedRequests({.callback = ifSameSession([params](const FBAnswer& answer) {
                                    if (answer.isDone())
-                                       takeInboundRequests(answer.response, params.filterDuplicatedRequests);
+                                       handleInboundRequests(answer.response,
+                                                             params.filterDuplicatedRequests);
                                })});
 }
 
@@ -179,7 +181,7 @@ void fetchPicture(const Picture& picture) {
     if (!state) return;
     const std::string user = picture.userId.empty() ? idOf(stored(kUserInfo)) : picture.userId;
     ZBFB::getPicture({.userId = user.empty() ? "me" : user, .size = {picture.width, picture.height}},
-                     forThisPlayer([user, picture](const std::optional<std::string>& filename) {
+                     ifSameSession([user, picture](const std::optional<std::string>& filename) {
                          if (!filename) return;
                          Json pictures = stored(kPictures);
                          if (!pictures.is_object()) pictures = Json::object();

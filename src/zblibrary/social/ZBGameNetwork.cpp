@@ -38,7 +38,7 @@ std::string nameIn(const std::map<std::string, std::string>& names, const std::s
     return found == names.end() ? "" : found->second;
 }
 
-void report(const std::string& id, Callback<void(bool isDone)> callback = {}) {
+void reportUnlock(const std::string& id, Callback<void(bool isDone)> callback = {}) {
     const StoredAchievement& achievement = state->achievements.at(id);
     const std::string name = nameIn(state->config.achievements, id);
     if (!state->network || achievement.sent || name.empty()) return;
@@ -53,10 +53,10 @@ void report(const std::string& id, Callback<void(bool isDone)> callback = {}) {
                                       });
 }
 
-void reportMissing(bool isLoggedIn) {
+void reportUnsentUnlocks(bool isLoggedIn) {
     if (!state || !isLoggedIn) return;
     for (const auto& [id, achievement] : state->achievements)
-        if (achievement.unlocked) report(id);
+        if (achievement.unlocked) reportUnlock(id);
 }
 
 }  // namespace
@@ -71,7 +71,7 @@ void start(ZBGameNetworkConfig config) {
     const bool isUsed = !state->config.achievements.empty() || !state->config.leaderboards.empty();
     if (!isUsed || !ZBDevices::platform().ios) return;  // nobody logs in for nothing
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
-    if (state->network) state->network->init(reportMissing);
+    if (state->network) state->network->init(reportUnsentUnlocks);
 }
 
 void stop() { state.reset(); }
@@ -82,7 +82,7 @@ void unlockAchievement(const std::string& id, bool showBanner, Callback<void(boo
     found->second.showBanner = showBanner;
     found->second.unlocked = true;
     save();
-    report(id, std::move(callback));
+    reportUnlock(id, std::move(callback));
 }
 
 bool isAchievUnlocked(const std::string& id) {

@@ -19,7 +19,7 @@ namespace {
 struct State {
     ZBStore store;
     std::string packageIdentifier;
-    bool isChosen = false;
+    bool isInitialised = false;
     PlusOnePlugin* plugin = nullptr;
     bool hasPlaceholder = false;
     WeakRef<Node> placeholder{};
@@ -28,8 +28,8 @@ Service<State> state{"ZBGooglePlus"};
 
 // Who draws the button. Found out when a game first asks: most never do, and need not hear of a missing
 // plug-in.
-void choose() {
-    if (std::exchange(state->isChosen, true)) return;
+void initialise() {
+    if (std::exchange(state->isInitialised, true)) return;
     if (state->store != ZBStore::kGoogle && !isDebugBuild) return;
     state->plugin = NativePlugin<PlusOnePlugin>::find("ZBNGooglePlus");
     state->hasPlaceholder = isDebugBuild || !state->plugin;
@@ -52,10 +52,10 @@ Size sizeOf(const Button& button) {
 void drawPlaceholder(const Button& button) {
     const Size size = sizeOf(button);
     const Size scale = ZBNativeInfo::contentToNativeScale();
-    const Size drawn{size.width * scale.width, size.height * scale.height};
-    auto& rectangle = Stage::top().add<Rectangle>({.size = drawn, .fill = Color{1, 0, 0}});
-    rectangle.moveTo({button.position.x + (0.5 - button.anchor.x) * drawn.width,
-                      button.position.y + (0.5 - button.anchor.y) * drawn.height});
+    const Size drawnSize{size.width * scale.width, size.height * scale.height};
+    auto& rectangle = Stage::top().add<Rectangle>({.size = drawnSize, .fill = Color{1, 0, 0}});
+    rectangle.moveTo({button.position.x + (0.5 - button.anchor.x) * drawnSize.width,
+                      button.position.y + (0.5 - button.anchor.y) * drawnSize.height});
     state->placeholder = rectangle;
 }
 
@@ -71,14 +71,14 @@ void stop() {
 }
 
 void newPlusOneButton(const Button& button) {
-    choose();
+    initialise();
     removePlusOneButton();
     if (state->plugin) {
         const Size size = sizeOf(button);
         const double density = ZBNativeInfo::density() / 160;
-        const Point place = ZBNativeInfo::convertPointToNative(button.position);
-        state->plugin->createPlusOneButton({place.x - button.anchor.x * size.width * density,
-                                            place.y - button.anchor.y * size.height * density},
+        const Point nativePosition = ZBNativeInfo::convertPointToNative(button.position);
+        state->plugin->createPlusOneButton({nativePosition.x - button.anchor.x * size.width * density,
+                                            nativePosition.y - button.anchor.y * size.height * density},
                                            button.size, button.annotation);
     }
     if (state->hasPlaceholder) drawPlaceholder(button);
@@ -90,7 +90,7 @@ void removePlusOneButton() {
 }
 
 bool isVisible() {
-    choose();
+    initialise();
     return state->plugin || state->hasPlaceholder;
 }
 

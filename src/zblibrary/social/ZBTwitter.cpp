@@ -21,15 +21,15 @@ void ZBTwitter::tweet(const Tweet& tweet, const std::string& composeUrl, Callbac
                 tweet, [callback](bool isSent) { callback({.traceable = true, .isError = !isSent}); });
         return callback({.traceable = true, .isError = true});
     }
-    std::string address = composeUrl;
-    char mark = '?';
+    std::string url = composeUrl;
+    char separator = '?';
     const auto add = [&](const char* name, const std::string& value) {
         if (!value.empty())
-            address += fmt::format("{}{}={}", std::exchange(mark, '&'), name, urlEncode(value));
+            url += fmt::format("{}{}={}", std::exchange(separator, '&'), name, urlEncode(value));
     };
     add("text", tweet.message);
     add("url", tweet.url);
     add("hashtags", fmt::to_string(fmt::join(tweet.hashtags, ",")));
-    Dialog::openUrl(address);
+    Dialog::openUrl(url);
     callback({});
 }

@@ -154,7 +154,7 @@ private:
     const Column& columnOf(Attribute Owner::*attribute) const {
         for (const Column& column : columns_)
             if (column.isFor(attribute)) return column;
-        throw std::logic_error("ERROR : PersistentObjects : an attribute without a column in " + table_);
+        throw std::logic_error("ERROR : PersistentObjects : this attribute has no column in table " + table_);
     }
 
     int change(const std::string& sql, const std::vector<ZBDB::Value>& values) const {

@@ -6,9 +6,9 @@
 
 StoredMap::StoredMap(std::string fileName)
     : values(ZBTableToFile::readMap(fileName)), fileName_(std::move(fileName)) {
-    const auto saveForGood = [this] { write(Files::Durability::kFsync); };
-    suspend_ = Application::on(Application::Event::kSuspend, saveForGood);
-    exit_ = Application::on(Application::Event::kExit, saveForGood);
+    const auto saveWithFsync = [this] { write(Files::Durability::kFsync); };
+    suspend_ = Application::on(Application::Event::kSuspend, saveWithFsync);
+    exit_ = Application::on(Application::Event::kExit, saveWithFsync);
 }
 
 void StoredMap::save(Saving saving) {

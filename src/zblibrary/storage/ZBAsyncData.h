@@ -146,9 +146,9 @@ private:
     // save waits until the rest is back.
     void clearMemoryOnly() {
         const WeakRef<ZBAsyncData> self(this);
-        const bool wasAhead = std::exchange(isOnlyInFile_, true);
+        const bool wasOnlyInFile = std::exchange(isOnlyInFile_, true);
         clearLocalData();
-        if (self) isOnlyInFile_ = wasAhead;
+        if (self) isOnlyInFile_ = wasOnlyInFile;
     }
 
     // A structured value may have been changed in place by whoever writes it, so it always counts as new.

@@ -20,14 +20,14 @@ using Files::Folder;
 namespace {
 
 constexpr std::string_view kFileName = "data.db";
-constexpr std::string_view kCopyName = "data.db-saved";
+constexpr std::string_view kBackupName = "data.db-saved";
 
 using ZBDB::Connection;
 using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
 // The database lives in memory. Its file is written as a whole after every change, like the player's tables.
 Connection connection;
-std::vector<ZBDB::Sql> needs;
+std::vector<ZBDB::Sql> integrityChecks;
 bool isChanged = false;
 
 [[noreturn]] void fail(sqlite3* database, const char* what) {
@@ -40,27 +40,27 @@ Statement prepareOn(sqlite3* database, const char* sql) {
     if (sqlite3_prepare_v2(database, sql, -1, &statement, &rest) != SQLITE_OK) fail(database, sql);
     Statement prepared(statement, sqlite3_finalize);
     if (std::string_view(rest).find_first_not_of("; \n\t") != std::string_view::npos)
-        throw std::logic_error(std::string("ERROR : ZBDB : one statement at a time, not ") + sql);
+        throw std::logic_error(std::string("ERROR : ZBDB : only one statement per call is allowed: ") + sql);
     return prepared;
 }
 
-bool isWhole(sqlite3* database) {
+bool isIntact(sqlite3* database) {
     try {
         const Statement check = prepareOn(database, "PRAGMA quick_check(1)");
         if (sqlite3_step(check.get()) != SQLITE_ROW) fail(database, "quick_check");
         if (ZBDB::Row(check.get()).text("quick_check") != "ok") return false;
-        const auto findsARow = [&](const char* sql) {
+        const auto returnsRow = [&](const char* sql) {
             return sqlite3_step(prepareOn(database, sql).get()) == SQLITE_ROW;
         };
-        return findsARow("SELECT 1 FROM sqlite_master WHERE type = 'table'") &&
-               std::ranges::all_of(needs, findsARow, &ZBDB::Sql::text);
+        return returnsRow("SELECT 1 FROM sqlite_master WHERE type = 'table'") &&
+               std::ranges::all_of(integrityChecks, returnsRow, &ZBDB::Sql::text);
     } catch (const std::runtime_error&) {
         return false;
     }
 }
 
 // Into an attached database in memory, in place of what it holds.
-void fill(sqlite3* database, const char* name, std::string_view content) {
+void loadInto(sqlite3* database, const char* name, std::string_view content) {
     auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
     if (!pages) throw std::bad_alloc();
     std::ranges::copy(content, pages);
@@ -81,23 +81,23 @@ Connection connect(const std::filesystem::path& file) {
     // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
-    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
-    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kLongestValue);
+    constexpr int kMaxValueSize = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kMaxValueSize);
     return database;
 }
 
 // Null when the content is damaged or lacks something.
-Connection databaseWith(std::string_view content) {
+Connection openContent(std::string_view content) {
     if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
     Connection database = connect(":memory:");
-    fill(database.get(), "main", content);
-    return isWhole(database.get()) ? std::move(database) : nullptr;
+    loadInto(database.get(), "main", content);
+    return isIntact(database.get()) ? std::move(database) : nullptr;
 }
 
 Connection open(std::string_view fileName) {
-    if (const std::string* newest = ZBTableToFile::unwrittenContent(fileName)) return databaseWith(*newest);
+    if (const std::string* newest = ZBTableToFile::unwrittenContent(fileName)) return openContent(*newest);
     const auto content = Files::read(fileName, Folder::kDocuments);
-    return content ? databaseWith(*content) : nullptr;
+    return content ? openContent(*content) : nullptr;
 }
 
 void save(Files::Durability durability = Files::Durability::kStartSync) {
@@ -110,18 +110,19 @@ void save(Files::Durability durability = Files::Durability::kStartSync) {
 
 sqlite3* databaseOf(const Connection& other) {
     if (other) return other.get();
-    if (!ZBDB::ensureOpen()) throw std::runtime_error("ERROR : ZBDB : there is no database");
+    if (!ZBDB::ensureOpen()) throw std::runtime_error("ERROR : ZBDB : no database can be opened");
     return connection.get();
 }
 
 // The statement with its values, ready for its first step.
 Statement bind(sqlite3* database, const char* sql, const std::vector<ZBDB::Value>& values) {
     Statement statement = prepareOn(database, sql);
-    if (const int places = sqlite3_bind_parameter_count(statement.get()); places != std::ssize(values))
-        throw std::logic_error(
-            fmt::format("ERROR : ZBDB : {} values for the {} of {}", values.size(), places, sql));
-    int place = 0;
-    for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++place);
+    if (const int parameterCount = sqlite3_bind_parameter_count(statement.get());
+        parameterCount != std::ssize(values))
+        throw std::logic_error(fmt::format("ERROR : ZBDB : {} values for {} parameters in {}", values.size(),
+                                           parameterCount, sql));
+    int index = 0;
+    for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++index);
     return statement;
 }
 
@@ -154,31 +155,32 @@ int Row::findOrNone(std::string_view column) const {
 }
 
 int Row::find(std::string_view column) const {
-    const int place = findOrNone(column);
-    if (place < 0) throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
-    return place;
+    const int index = findOrNone(column);
+    if (index < 0) throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
+    return index;
 }
 
 std::string Row::text(std::string_view column) const {
-    const int place = find(column);
-    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, place));
-    return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, place))) : "";
+    const int index = find(column);
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, index));
+    return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, index))) : "";
 }
 
 double Row::number(std::string_view column) const {
-    const int place = find(column);
-    if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
-        return sqlite3_column_double(statement_, place);
+    const int index = find(column);
+    if (sqlite3_column_type(statement_, index) != SQLITE_TEXT)
+        return sqlite3_column_double(statement_, index);
     const std::string stored = text(column);
     if (stored.empty()) return 0;
     if (const auto number = toNumber(stored)) return *number;
-    throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
+    throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - column {} doesn't contain a number", column));
 }
 
 int Row::integer(std::string_view column) const {
     const double number = this->number(column);
     if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
-        throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - too large a number in column {}", column));
+        throw std::runtime_error(
+            fmt::format("ERROR : ZBDB : Row - the number in column {} doesn't fit into an int", column));
     return static_cast<int>(number);
 }
 
@@ -188,17 +190,17 @@ Json Row::json(std::string_view column) const {
     const std::string stored = text(column);
     if (stored.empty()) return nullptr;
     if (auto json = parseJson(stored)) return *std::move(json);
-    throw std::runtime_error("ERROR : ZBDB : Row - no JSON in column " + std::string(column));
+    throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - column {} doesn't contain JSON", column));
 }
 
 bool Row::isNull(std::string_view column) const {
-    const int place = findOrNone(column);
-    return place < 0 || sqlite3_column_type(statement_, place) == SQLITE_NULL;
+    const int index = findOrNone(column);
+    return index < 0 || sqlite3_column_type(statement_, index) == SQLITE_NULL;
 }
 
 bool Row::isEmpty(std::string_view column) const {
-    const int place = find(column), type = sqlite3_column_type(statement_, place);
-    return type == SQLITE_NULL || (type == SQLITE_TEXT && sqlite3_column_bytes(statement_, place) == 0);
+    const int index = find(column), type = sqlite3_column_type(statement_, index);
+    return type == SQLITE_NULL || (type == SQLITE_TEXT && sqlite3_column_bytes(statement_, index) == 0);
 }
 
 Connection establish_connection(const std::filesystem::path& file) {
@@ -230,7 +232,7 @@ int execute(Sql sql, const std::vector<Value>& values, const Connection& other) 
     return sqlite3_total_changes(databaseOf(other)) - before;
 }
 
-void setIntegrityChecks(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
+void setIntegrityChecks(std::vector<Sql> checks) { integrityChecks = std::move(checks); }
 
 bool ensureOpen() {
     if (connection) return true;
@@ -238,7 +240,7 @@ bool ensureOpen() {
     if (connection) return true;
     const bool isDamaged = Files::find(kFileName, Folder::kDocuments) == Files::Found::kThere;
     if (isDamaged) Files::moveAside(kFileName, Folder::kDocuments);
-    connection = open(kCopyName);
+    connection = open(kBackupName);
     if (!connection) {
         if (isDamaged) ZBTableToFile::showDamageDialog();
         return copyDefaultDB();
@@ -248,14 +250,14 @@ bool ensureOpen() {
 }
 
 bool copyDefaultDB(std::string_view fileName, Folder folder) {
-    std::string whyNot = "the first database is damaged";
+    std::string whyNot = fmt::format("{} is damaged", fileName);
     const auto content = Files::read(fileName, folder, &whyNot);
-    Connection first = content ? databaseWith(*content) : nullptr;
-    if (!first) {
+    Connection database = content ? openContent(*content) : nullptr;
+    if (!database) {
         Errors::report("ZBDB: " + whyNot);
         return false;
     }
-    connection = std::move(first);
+    connection = std::move(database);
     save();
     return true;
 }
@@ -265,7 +267,7 @@ void updateFromDefaultDB(const std::function<void()>& update) {
     const auto content = Files::read(kBundledDatabase, Folder::kResources, &whyNot);
     if (!content) throw std::runtime_error("ERROR : ZBDB : updateFromDefaultDB - " + whyNot);
     run("ATTACH ':memory:' AS defaults");
-    fill(connection.get(), "defaults", *content);
+    loadInto(connection.get(), "defaults", *content);
     run("BEGIN");
     try {
         update();

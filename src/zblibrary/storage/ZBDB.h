@@ -114,7 +114,7 @@ auto select(Sql sql, Read&& read, const Values&... values) {
 }
 
 // What the game can't do without: each must find a row, or the database counts as damaged.
-void setIntegrityChecks(std::vector<Sql> needs);
+void setIntegrityChecks(std::vector<Sql> checks);
 
 // Makes sure that there is a whole database: the player's own; when it is damaged, the last good one; else
 // the first one, in memory where it can't be saved. False when none of them can be had.

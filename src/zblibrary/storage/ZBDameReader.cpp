@@ -19,7 +19,7 @@ std::string idOf(const Json& record, const char* name) {
 
 DameLevel ZBDameReader::readFile(std::string_view path) {
     auto document = ZBTableToFile::read(path, Files::Folder::kResources);
-    if (!document) throw std::runtime_error("ZBDameReader: there is no level " + std::string(path));
+    if (!document) throw std::runtime_error("ZBDameReader: can't read level " + std::string(path));
     DameLevel level;
     level.values = std::move(*document);
     for (const Json& layer : listIn(level.values, "layers")) {

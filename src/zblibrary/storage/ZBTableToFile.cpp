@@ -18,7 +18,7 @@ using Files::Folder;
 
 namespace {
 
-constexpr int kTries = 3;
+constexpr int kMaxAttempts = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
 // Holds the contents of several files while they are written; a start that finds it finishes the work first.
@@ -26,83 +26,85 @@ constexpr double kRetryDelay = 5000;  // ms
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
-std::set<std::string, std::less<>> lasting;                 // of those, what must survive a loss of power
-std::set<std::string, std::less<>> fleeting;                // written since, but not for a loss of power
-int together = 0;
+std::set<std::string, std::less<>> needFsync;               // of those, what must survive a loss of power
+std::set<std::string, std::less<>> writtenWithoutFsync;     // written since, but not for a loss of power
+int openAtomicSaves = 0;
 Subscription retry;
-double retryAt = 0;
-std::string toldPlayer;  // the title of what he was told last
+double nextRetryTime = 0;
+std::string lastDialogTitle;  // the title of what he was told last
 
-std::vector<std::string> refusals;  // that nobody has heard of yet
+std::vector<std::string> writeErrors;  // that nobody has heard of yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
 // Only when nothing is being written any more, since a listener may save something itself.
-void tellOfRefusals() {
-    for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
+void reportWriteErrors() {
+    for (const std::string& whyNot : std::exchange(writeErrors, {})) report(whyNot);
 }
 
-void tellOnce(const std::string& title, const std::string& message) {
-    if (std::exchange(toldPlayer, title) != title)
+void showDialogOnce(const std::string& title, const std::string& message) {
+    if (std::exchange(lastDialogTitle, title) != title)
         Dialog::show({.title = title, .message = message, .buttons = {"OK"}});
 }
 
-std::string placeOfProgress() { return Files::pathFor("", Folder::kDocuments).parent_path().string(); }
+std::string savedDataFolder() { return Files::pathFor("", Folder::kDocuments).parent_path().string(); }
 
-void tellThatNothingIsKept() {
+void showSaveFailureDialog() {
     if (Files::hasExternalChanges())
-        tellOnce(
+        showDialogOnce(
             "Progress can't be read",
             fmt::format("The game has not read all that lies in {} and leaves it as it is. Close the game, "
                         "see that the folder can be opened, and start again to go on from there. What you "
                         "reach now is not kept.",
-                        placeOfProgress()));
+                        savedDataFolder()));
     else  // a full disk, or a folder in which the program may not write
-        tellOnce(
+        showDialogOnce(
             "Progress can't be saved",
             "There is no room left on this device, or the game may not write there. You can play, but what "
             "you reach now may be gone the next time.");
 }
 
-bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
-         Folder folder = Folder::kDocuments) {
-    for (int i = 0; i < kTries; ++i) {
+bool writeWithRetries(std::string_view fileName, std::string_view content, Files::Durability durability,
+                      Folder folder = Folder::kDocuments) {
+    for (int i = 0; i < kMaxAttempts; ++i) {
         std::string whyNot;
         if (Files::writeAtomically(fileName, folder, content, durability, &whyNot)) return true;
-        refusals.push_back(std::move(whyNot));
+        writeErrors.push_back(std::move(whyNot));
     }
     return false;
 }
 
-bool drop(std::string_view fileName) {
+bool removeOrMoveAside(std::string_view fileName) {
     return Files::remove(fileName, Folder::kDocuments) ||
            Files::find(fileName, Folder::kDocuments) == Files::Found::kMissing ||
            Files::moveAside(fileName, Folder::kDocuments);
 }
 
-std::string journal() {
+std::string journalContent() {
     const auto bytes = Json::to_cbor(Json(unwritten));
     return {bytes.begin(), bytes.end()};
 }
 
 void writeAll() {
-    const auto durability = lasting.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
+    const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
     // A journal that still stands is older than what comes now and must not outlive it.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);
     };
-    const auto untilRemoved = lasting.empty() ? Files::Durability::kNoSync : durability;
-    if (!needsJournal || put(kJournal, journal(), untilRemoved)) {
+    const auto journalDurability = needFsync.empty() ? Files::Durability::kNoSync : durability;
+    if (!needsJournal || writeWithRetries(kJournal, journalContent(), journalDurability)) {
         if (needsJournal) flush();
         std::erase_if(unwritten, [&](auto& file) {
             const auto& [fileName, content] = file;
-            if (content.empty() ? !drop(fileName) : !put(fileName, content, durability)) return false;
-            if (lasting.erase(fileName) == 0) {
-                fleeting.insert(fileName);
+            if (content.empty() ? !removeOrMoveAside(fileName)
+                                : !writeWithRetries(fileName, content, durability))
+                return false;
+            if (needFsync.erase(fileName) == 0) {
+                writtenWithoutFsync.insert(fileName);
             } else {
-                fleeting.erase(fileName);
-                if (!content.empty()) put(fileName + "-saved", content, durability);
+                writtenWithoutFsync.erase(fileName);
+                if (!content.empty()) writeWithRetries(fileName + "-saved", content, durability);
             }
             return true;
         });
@@ -110,19 +112,19 @@ void writeAll() {
     }
 
     // Unless it was a moment's refusal.
-    if (!unwritten.empty() && (retry || Files::hasExternalChanges())) tellThatNothingIsKept();
+    if (!unwritten.empty() && (retry || Files::hasExternalChanges())) showSaveFailureDialog();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
-        if (retry) toldPlayer.clear();  // what is refused from now on is news to him
+        if (retry) lastDialogTitle.clear();  // what is refused from now on is news to him
         retry.cancel();
     } else {
-        retryAt = Clock::frameTimestamp() + kRetryDelay;
+        nextRetryTime = Clock::frameTimestamp() + kRetryDelay;
         if (!retry)
             retry = Frame::onEach([] {
-                if (Clock::frameTimestamp() >= retryAt && together == 0) writeAll();
+                if (Clock::frameTimestamp() >= nextRetryTime && openAtomicSaves == 0) writeAll();
             });
     }
-    tellOfRefusals();
+    reportWriteErrors();
 }
 
 // Takes the files of a journal and nothing else, however a damaged one goes on.
@@ -137,10 +139,10 @@ public:
     }
     bool string(string_t& content) override {
         // A name that leads elsewhere, or that no disk takes, was never written here.
-        constexpr std::string_view kNowhere("/\0", 2);
-        constexpr size_t kLongest = 200;
-        if (name_.find_first_of(kNowhere) == std::string::npos && name_.size() <= kLongest &&
-            !name_.starts_with('.') && !name_.empty())
+        constexpr std::string_view kForbiddenCharacters("/\0", 2);
+        constexpr size_t kMaxNameLength = 200;
+        if (name_.find_first_of(kForbiddenCharacters) == std::string::npos &&
+            name_.size() <= kMaxNameLength && !name_.starts_with('.') && !name_.empty())
             files.emplace(name_, std::move(content));
         return true;
     }
@@ -176,52 +178,53 @@ void finishInterruptedWrite() {
     }
 }
 
-using Fits = bool (*)(const Json&);
+using IsValid = bool (*)(const Json&);
 
 bool isTable(const Json& json) { return json.is_structured(); }
 
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
 // state at the last suspension. What can't be used is moved aside, so that nothing is ever written over it.
-std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
+std::optional<Json> readOrRestore(std::string_view fileName, IsValid isValid) {
     std::string whyNot;
     const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
     auto json = text ? parseJson(*text) : std::nullopt;
-    if (json && fits(*json)) return json;
+    if (json && isValid(*json)) return json;
     const bool isDamaged = json != Json::array() &&  // an empty map is written like that, too
                            (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
     if (isDamaged) {
         report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
         Files::moveAside(fileName, Folder::kDocuments);
     }
-    for (const std::string_view ending : {"-new", "-saved"}) {
-        const auto older = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
+    for (const std::string_view suffix : {"-new", "-saved"}) {
+        const auto older = Files::read(std::string(fileName).append(suffix), Folder::kDocuments);
         json = older ? parseJson(*older) : std::nullopt;
-        if (!json || !fits(*json)) continue;
-        put(fileName, *older, Files::Durability::kStartSync);
-        tellOfRefusals();
+        if (!json || !isValid(*json)) continue;
+        writeWithRetries(fileName, *older, Files::Durability::kStartSync);
+        reportWriteErrors();
         return json;
     }
     if (isDamaged) ZBTableToFile::showDamageDialog();
     return std::nullopt;
 }
 
-std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
-    const std::string* waiting = ZBTableToFile::unwrittenContent(fileName);
-    return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
+std::optional<Json> readNewest(std::string_view fileName, IsValid isValid) {
+    const std::string* pending = ZBTableToFile::unwrittenContent(fileName);
+    return pending ? parseJson(*pending) : readOrRestore(fileName, isValid);
 }
 
 // Now, and not only as it was last known.
-bool holds(std::string_view fileName, const std::string& content) {
+bool hasContent(std::string_view fileName, const std::string& content) {
     std::string whyNot;
     return Files::exists(fileName, Folder::kDocuments) &&
            Files::read(fileName, Folder::kDocuments, &whyNot) == content && whyNot.empty();
 }
 
 // Whether the disk has it already: for a loss of power, also as the copy for a damaged file.
-bool isKept(const std::string& content, std::string_view fileName, Files::Durability durability) {
-    return !unwritten.contains(fileName) && !Files::hasExternalChanges() && holds(fileName, content) &&
+bool isAlreadySaved(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    return !unwritten.contains(fileName) && !Files::hasExternalChanges() && hasContent(fileName, content) &&
            (durability == Files::Durability::kStartSync ||
-            (!fleeting.contains(fileName) && holds(std::string(fileName) + "-saved", content)));
+            (!writtenWithoutFsync.contains(fileName) &&
+             hasContent(std::string(fileName) + "-saved", content)));
 }
 
 std::string textOf(const Json& table) {
@@ -232,8 +235,8 @@ std::string textOf(const Json& table) {
 
 bool writeTo(Folder folder, const std::string& text, std::string_view fileName) {
     if (folder == Folder::kDocuments) return ZBTableToFile::writeContent(text, fileName);
-    const bool isWritten = put(fileName, text, Files::Durability::kStartSync, folder);
-    tellOfRefusals();
+    const bool isWritten = writeWithRetries(fileName, text, Files::Durability::kStartSync, folder);
+    reportWriteErrors();
     return isWritten;
 }
 
@@ -250,27 +253,27 @@ bool write(const Json& table, std::string_view fileName, Folder folder) {
 }
 
 void remove(std::string_view fileName) {
-    const AtomicSave states;
-    for (const char* ending : {"-new", "-saved", ""})
-        if (const std::string name = std::string(fileName).append(ending);
+    const AtomicSave atomicSave;
+    for (const char* suffix : {"-new", "-saved", ""})
+        if (const std::string name = std::string(fileName).append(suffix);
             unwritten.contains(name) || Files::find(name, Folder::kDocuments) != Files::Found::kMissing)
             writeContent("", name);
 }
 
 bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
     finishInterruptedWrite();
-    if (!content.empty() && isKept(content, fileName, durability)) return true;
+    if (!content.empty() && isAlreadySaved(content, fileName, durability)) return true;
     unwritten.insert_or_assign(std::string(fileName), content);
-    if (durability == Files::Durability::kFsync) lasting.emplace(fileName);
-    if (together > 0) return true;
+    if (durability == Files::Durability::kFsync) needFsync.emplace(fileName);
+    if (openAtomicSaves > 0) return true;
     writeAll();
     return !unwritten.contains(fileName);
 }
 
 const std::string* unwrittenContent(std::string_view fileName) {
     finishInterruptedWrite();
-    const auto waiting = unwritten.find(fileName);
-    return waiting == unwritten.end() ? nullptr : &waiting->second;
+    const auto pending = unwritten.find(fileName);
+    return pending == unwritten.end() ? nullptr : &pending->second;
 }
 
 std::optional<Json> read(std::string_view fileName, Folder folder) {
@@ -300,29 +303,29 @@ Json readMap(std::string_view fileName) {
 }
 
 void showDamageDialog() {
-    tellOnce(
+    showDialogOnce(
         "Part of your progress is damaged",
         fmt::format("The game can't use it and begins that part anew. What there was lies in {}, in files "
                     "whose names end in \"-damaged\".",
-                    placeOfProgress()));
+                    savedDataFolder()));
 }
 
 void stop() {
     if (!unwritten.empty()) writeAll();
     unwritten.clear();
-    lasting.clear();
-    fleeting.clear();
+    needFsync.clear();
+    writtenWithoutFsync.clear();
     retry.cancel();
-    toldPlayer.clear();
+    lastDialogTitle.clear();
     Files::clearDocumentCache();
 }
 
 }  // namespace ZBTableToFile
 
-AtomicSave::AtomicSave(Files::Durability durability) : durability_(durability) { ++together; }
+AtomicSave::AtomicSave(Files::Durability durability) : durability_(durability) { ++openAtomicSaves; }
 
 AtomicSave::~AtomicSave() {
     if (durability_ == Files::Durability::kFsync)
-        for (const auto& [fileName, content] : unwritten) lasting.emplace(fileName);
-    if (--together == 0 && !unwritten.empty()) writeAll();
+        for (const auto& [fileName, content] : unwritten) needFsync.emplace(fileName);
+    if (--openAtomicSaves == 0 && !unwritten.empty()) writeAll();
 }

@@ -27,7 +27,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
         Errors::warn(
             "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
     for (; current < target; ++current) {
-        const AtomicSave step;  // with its number, or a killed program would take it twice
+        const AtomicSave atomicSave;  // with its number, or a killed program would take it twice
         const auto fixture = config.fixtures.find(current + 1);
         if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {
             Errors::warn(
@@ -45,7 +45,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
 void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
         return forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
-    const AtomicSave setup;
+    const AtomicSave atomicSave;
     for (size_t i = 0; i < config.initialSetup.size(); ++i)
         if (!succeeds(config.initialSetup[i]))
             Errors::warn(fmt::format("WARNING : ZBVersion : init - setup step #{} failed!", i + 1));

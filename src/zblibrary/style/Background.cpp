@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Maker {
+struct BackgroundFactory {
     Size size;
     bool coversScreen;  // nobody has asked for a size
     bool constrainScale;
@@ -28,9 +28,9 @@ struct Maker {
         return image;
     }
     std::unique_ptr<Node> operator()(TiledImage::Params params) const {
-        const Tiling& own = params.tiling;
+        const Tiling& tiling = params.tiling;
         const bool hasOwnSize =
-            own.width > 0 || own.height > 0 || own.horizontalTiles > 0 || own.verticalTiles > 0;
+            tiling.width > 0 || tiling.height > 0 || tiling.horizontalTiles > 0 || tiling.verticalTiles > 0;
         if (!coversScreen || !hasOwnSize) {
             params.tiling.width = size.width;
             params.tiling.height = size.height;
@@ -41,11 +41,11 @@ struct Maker {
 
 }  // namespace
 
-std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> given) {
+std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> requestedSize) {
     const Rect& screen = Screen::geometry().visible;
-    const bool coversScreen = !given;
-    const Size size = given.value_or(Size{screen.width, screen.height});
-    auto background = std::visit(Maker{size, coversScreen, style.constrainScale}, style.fill);
+    const bool coversScreen = !requestedSize;
+    const Size size = requestedSize.value_or(Size{screen.width, screen.height});
+    auto background = std::visit(BackgroundFactory{size, coversScreen, style.constrainScale}, style.fill);
     if (coversScreen) background->moveTo(screen.center());
     return background;
 }

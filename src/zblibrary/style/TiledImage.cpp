@@ -8,15 +8,15 @@ namespace {
 
 // Calls `add` with the place of each piece and its number from 0; it answers how far the next one lies.
 template <class Add>
-void cover(double length, int count, std::string_view step, Add&& add) {
-    double laid = 0;
-    for (int i = 0; laid < length || i < count; ++i) {
-        const double next = add(laid, i);
-        if (!(next > 0)) throw std::runtime_error(fmt::format("ERROR: Style : {} is negative", step));
-        constexpr int kMost = 10'000;
-        if (!(length / next <= kMost) || count > kMost)
-            throw std::runtime_error(fmt::format("ERROR: Style : {} is too small for {}", step, length));
-        laid += next;
+void layTiles(double length, int count, std::string_view stepName, Add&& add) {
+    double position = 0;
+    for (int i = 0; position < length || i < count; ++i) {
+        const double distance = add(position, i);
+        if (!(distance > 0)) throw std::runtime_error(fmt::format("ERROR: Style : {} is negative", stepName));
+        constexpr int kMaxTiles = 10'000;
+        if (!(length / distance <= kMaxTiles) || count > kMaxTiles)
+            throw std::runtime_error(fmt::format("ERROR: Style : {} is too small for {}", stepName, length));
+        position += distance;
     }
 }
 
@@ -39,29 +39,29 @@ Group& TiledImage::addLine(Line line, Group& to, const Params& params) {
     const std::string_view operation = isHorizontal ? "addNewHorizontalLine" : "addNewVerticalLine";
     const double length = isHorizontal ? tiling.width : tiling.height;
     Group& group = to.add<Group>();
-    cover(length, isHorizontal ? tiling.horizontalTiles : tiling.verticalTiles,
-          fmt::format("{} - {}", operation,
-                      isHorizontal ? "tileOffsetX + tile width" : "tileOffsetY + tile height"),
-          [&](double place, int i) {
-              try {
-                  images_.push_back(&group.insert(params.newImage ? params.newImage()
-                                                                  : std::make_unique<Image>(params.image)));
-              } catch (const std::exception& error) {
-                  throw std::runtime_error(
-                      fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
-              }
-              Node& tile = *images_.back();
-              const Size size = rotatedSize({tile.width(), tile.height()}, tile.rotation);
-              const bool isOdd = i % 2 == 1;
-              if (isHorizontal) {
-                  tile.x = place;
-                  if (tiling.mirrorHorizontally && isOdd) tile.xScale *= -1;
-                  return size.width + tiling.tileOffsetX;
-              }
-              tile.y = place;
-              if (tiling.mirrorVertically && isOdd) tile.yScale *= -1;
-              return size.height + tiling.tileOffsetY;
-          });
+    layTiles(length, isHorizontal ? tiling.horizontalTiles : tiling.verticalTiles,
+             fmt::format("{} - {}", operation,
+                         isHorizontal ? "tileOffsetX + tile width" : "tileOffsetY + tile height"),
+             [&](double offset, int i) {
+                 try {
+                     images_.push_back(&group.insert(
+                         params.newImage ? params.newImage() : std::make_unique<Image>(params.image)));
+                 } catch (const std::exception& error) {
+                     throw std::runtime_error(
+                         fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
+                 }
+                 Node& tile = *images_.back();
+                 const Size size = rotatedSize({tile.width(), tile.height()}, tile.rotation);
+                 const bool isOdd = i % 2 == 1;
+                 if (isHorizontal) {
+                     tile.x = offset;
+                     if (tiling.mirrorHorizontally && isOdd) tile.xScale *= -1;
+                     return size.width + tiling.tileOffsetX;
+                 }
+                 tile.y = offset;
+                 if (tiling.mirrorVertically && isOdd) tile.yScale *= -1;
+                 return size.height + tiling.tileOffsetY;
+             });
     if (!tiling.constrainScale && length > 0) isHorizontal ? group.setWidth(length) : group.setHeight(length);
     return group;
 }
@@ -69,14 +69,14 @@ Group& TiledImage::addLine(Line line, Group& to, const Params& params) {
 void TiledImage::addBlock(const Params& params) {
     const Tiling& tiling = params.tiling;
     Group& block = add<Group>();
-    cover(tiling.height, tiling.verticalTiles, "addNewBlock - tileOffsetY + line height",
-          [&](double place, int i) {
-              Group& line = addLine(Line::kHorizontal, block, params);
-              const double height = line.height();
-              line.y = place;
-              if (tiling.mirrorVertically && i % 2 == 1) line.yScale *= -1;
-              return height + tiling.tileOffsetY;
-          });
+    layTiles(tiling.height, tiling.verticalTiles, "addNewBlock - tileOffsetY + line height",
+             [&](double offset, int i) {
+                 Group& line = addLine(Line::kHorizontal, block, params);
+                 const double height = line.height();
+                 line.y = offset;
+                 if (tiling.mirrorVertically && i % 2 == 1) line.yScale *= -1;
+                 return height + tiling.tileOffsetY;
+             });
     if (!tiling.constrainScale && tiling.height > 0) block.setHeight(tiling.height);
 }
 

@@ -48,7 +48,7 @@ class BitmapTypeface : public Typeface {
 public:
     // Its pages lie in `folder`, which ends with a slash or is that of the resources.
     BitmapTypeface(std::string_view file, const std::string& folder, const Spacing& spacing)
-        : others_(find({})) {
+        : fallback_(find({})) {
         double em = 0;
         Size page;
         while (!file.empty()) {
@@ -68,23 +68,23 @@ public:
                 pages_.back()->preload();
             } else if (line.is("char")) {
                 const Size size{line.number("width"), line.number("height")};
-                const auto onPage = static_cast<size_t>(line.number("page"));
-                letters_[static_cast<char32_t>(line.number("id"))] = {
-                    .picture = {.texture = size.width > 0 ? pages_.at(onPage).get() : nullptr,
-                                .uv = {line.number("x") / page.width, line.number("y") / page.height,
-                                       size.width / page.width, size.height / page.height},
-                                .rect = {line.number("xoffset") / em, line.number("yoffset") / em - ascent_,
-                                         size.width / em, size.height / em}},
+                const auto pageIndex = static_cast<size_t>(line.number("page"));
+                glyphs_[static_cast<char32_t>(line.number("id"))] = {
+                    .glyph = {.texture = size.width > 0 ? pages_.at(pageIndex).get() : nullptr,
+                              .uv = {line.number("x") / page.width, line.number("y") / page.height,
+                                     size.width / page.width, size.height / page.height},
+                              .rect = {line.number("xoffset") / em, line.number("yoffset") / em - ascent_,
+                                       size.width / em, size.height / em}},
                     .advance = line.number("xadvance") / em};
             } else if (line.is("kerning")) {
                 kernings_[pair(static_cast<char32_t>(line.number("first")),
                                static_cast<char32_t>(line.number("second")))] = line.number("amount") / em;
             }
         }
-        if (letters_.empty() || !(lineHeight_ > 0) || std::isinf(lineHeight_))
-            throw std::runtime_error("this is no bitmap font");
+        if (glyphs_.empty() || !(lineHeight_ > 0) || std::isinf(lineHeight_))
+            throw std::runtime_error("not a valid bitmap font");
         charSpacing_ = spacing.charSpacing / em;
-        if (spacing.spaceWidth) letters_[' '].advance = *spacing.spaceWidth / em;
+        if (spacing.spaceWidth) glyphs_[' '].advance = *spacing.spaceWidth / em;
     }
 
     double ascent() const override { return ascent_; }
@@ -92,31 +92,31 @@ public:
 
     double advance(char32_t letter, char32_t next) const override {
         const double spacing = next == 0 ? 0 : charSpacing_;
-        const auto known = letters_.find(letter);
-        if (known == letters_.end()) return others_->advance(letter, next) + spacing;
+        const auto found = glyphs_.find(letter);
+        if (found == glyphs_.end()) return fallback_->advance(letter, next) + spacing;
         const auto kerning = kernings_.find(pair(letter, next));
-        return known->second.advance + spacing + (kerning == kernings_.end() ? 0 : kerning->second);
+        return found->second.advance + spacing + (kerning == kernings_.end() ? 0 : kerning->second);
     }
 
     Glyph glyph(char32_t letter, double pixels) const override {
-        const auto known = letters_.find(letter);
-        return known == letters_.end() ? others_->glyph(letter, pixels) : known->second.picture;
+        const auto found = glyphs_.find(letter);
+        return found == glyphs_.end() ? fallback_->glyph(letter, pixels) : found->second.glyph;
     }
 
 private:
-    struct Drawn {
-        Glyph picture;
+    struct BitmapGlyph {
+        Glyph glyph;
         double advance = 0;
     };
 
     static std::uint64_t pair(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
 
-    std::shared_ptr<const Typeface> others_;  // for letters that nobody has drawn
+    std::shared_ptr<const Typeface> fallback_;  // for letters that nobody has drawn
     double ascent_ = 0;
     double lineHeight_ = 0;
     double charSpacing_ = 0;
     std::vector<std::shared_ptr<const Texture>> pages_;
-    std::unordered_map<char32_t, Drawn> letters_;
+    std::unordered_map<char32_t, BitmapGlyph> glyphs_;
     std::unordered_map<std::uint64_t, double> kernings_;
 };
 

@@ -26,18 +26,18 @@ public:
     // `callback` comes once, when it has faded or was stopped.
     void play(Callback<void()> callback = {}) {
         stop();
-        rising_ = Tween::to(*this, {.y = y - 20,
-                                    .xScale = 1.2,
-                                    .yScale = 1.2,
-                                    .alpha = 0,
-                                    .time = 500,
-                                    .easing = Easing::inQuad,
-                                    .onStop = std::move(callback)});
+        tween_ = Tween::to(*this, {.y = y - 20,
+                                   .xScale = 1.2,
+                                   .yScale = 1.2,
+                                   .alpha = 0,
+                                   .time = 500,
+                                   .easing = Easing::inQuad,
+                                   .onStop = std::move(callback)});
     }
-    void pause() { rising_.pause(); }
-    void resume() { rising_.resume(); }
-    void stop() { rising_.cancel(); }
+    void pause() { tween_.pause(); }
+    void resume() { tween_.resume(); }
+    void stop() { tween_.cancel(); }
 
 private:
-    Tween rising_;
+    Tween tween_;
 };

@@ -9,9 +9,9 @@ constexpr int kStart = -1, kEnd = 1;  // left or top, right or bottom
 // A picture that was turned by a quarter is stretched along its own other axis.
 std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
     auto image = std::make_unique<Image>(piece.image);
-    const Size own = rotatedSize(piece.size, image->rotation);
-    if (own.width > 0) image->setWidth(own.width);
-    if (own.height > 0) image->setHeight(own.height);
+    const Size imageSize = rotatedSize(piece.size, image->rotation);
+    if (imageSize.width > 0) image->setWidth(imageSize.width);
+    if (imageSize.height > 0) image->setHeight(imageSize.height);
     return image;
 }
 
@@ -69,21 +69,21 @@ Node& BorderGroup::addPiece(const BorderPieceStyle& piece) {
 void BorderGroup::addEdge(const std::optional<BorderPieceStyle>& style, bool isHorizontal, int side) {
     if (!style) return;
     BorderPieceStyle piece = *style;
-    const double all = isHorizontal ? size_.width : size_.height;
-    const double before = isHorizontal ? piece.insets.left : piece.insets.top;
-    const double after = isHorizontal ? piece.insets.right : piece.insets.bottom;
+    const double sideLength = isHorizontal ? size_.width : size_.height;
+    const double startInset = isHorizontal ? piece.insets.left : piece.insets.top;
+    const double endInset = isHorizontal ? piece.insets.right : piece.insets.bottom;
     double& length = isHorizontal ? piece.size.width : piece.size.height;
-    if (length == 0) length = all - before - after;
+    if (length == 0) length = sideLength - startInset - endInset;
 
     Node& node = addPiece(piece);
-    const double along = before != 0  ? (length - all) / 2 + before
-                         : after != 0 ? (all - length) / 2 - after
-                                      : 0;
+    const double offset = startInset != 0 ? (length - sideLength) / 2 + startInset
+                          : endInset != 0 ? (sideLength - length) / 2 - endInset
+                                          : 0;
     const Size drawn = drawnSize(node);
     if (isHorizontal)
-        node.moveTo({along, side * (size_.height - drawn.height) / 2});
+        node.moveTo({offset, side * (size_.height - drawn.height) / 2});
     else
-        node.moveTo({side * (size_.width - drawn.width) / 2, along});
+        node.moveTo({side * (size_.width - drawn.width) / 2, offset});
 }
 
 void BorderGroup::addCorner(const std::optional<BorderPieceStyle>& style, int xSide, int ySide) {

@@ -24,7 +24,7 @@ std::unique_ptr<Image> newFrame(const std::string& sheet, const std::string& fra
     throw std::runtime_error(fmt::format("ERROR : ZBStyle : Cant find button image frame\n{}", frame));
 }
 
-const std::string& orElse(const std::string& text, const std::string& other) {
+const std::string& firstNonEmpty(const std::string& text, const std::string& other) {
     return text.empty() ? other : text;
 }
 
@@ -33,18 +33,18 @@ const std::string& orElse(const std::string& text, const std::string& other) {
 std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOver) {
     auto group = std::make_unique<AnchoredGroup>();
     const auto newPiece = [&](int i) {
-        const std::string& atRest = look.defaultImages[i];
-        return newFrame(look.image, isOver ? orElse(look.overImages[i], atRest) : atRest);
+        const std::string& defaultFrame = look.defaultImages[i];
+        return newFrame(look.image, isOver ? firstNonEmpty(look.overImages[i], defaultFrame) : defaultFrame);
     };
     const Rect corner = newPiece(0)->box();
-    const auto place = [](int index, double length, double edge) -> std::pair<double, double> {
+    const auto centerAndLength = [](int index, double length, double edge) -> std::pair<double, double> {
         const double middle = std::max(length - 2 * edge, 0.0);
         if (index == 1) return {edge + middle / 2, middle};
         return {index == 0 ? edge / 2 : edge * 1.5 + middle, edge};
     };
     for (int i = 0; i < 9; ++i) {
-        const auto [x, width] = place(i % 3, look.size.width, corner.width);
-        const auto [y, height] = place(i / 3, look.size.height, corner.height);
+        const auto [x, width] = centerAndLength(i % 3, look.size.width, corner.width);
+        const auto [y, height] = centerAndLength(i / 3, look.size.height, corner.height);
         if (width == 0 || height == 0) continue;
         Image& piece = group->insert(newPiece(i));
         piece.moveTo({x, y});
@@ -54,21 +54,21 @@ std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOv
     return group;
 }
 
-std::unique_ptr<Node> newShape(const ButtonStyle::VectorShape& form, bool isOver) {
+std::unique_ptr<Node> newShape(const ButtonStyle::VectorShape& shapeStyle, bool isOver) {
     using Shape = ButtonStyle::VectorShape::Shape;
-    const Color& fill = form.fillColor.of(isOver);
-    const Outline outline{form.strokeWidth, form.strokeColor.of(isOver)};
-    switch (form.shape) {
+    const Color& fill = shapeStyle.fillColor.of(isOver);
+    const Outline outline{shapeStyle.strokeWidth, shapeStyle.strokeColor.of(isOver)};
+    switch (shapeStyle.shape) {
         case Shape::kCircle:
             return std::make_unique<Circle>(
-                Circle::Params{.radius = form.radius, .fill = fill, .outline = outline});
+                Circle::Params{.radius = shapeStyle.radius, .fill = fill, .outline = outline});
         case Shape::kPolygon:
             return std::make_unique<Polygon>(
-                Polygon::Params{.corners = form.vertices, .fill = fill, .outline = outline});
+                Polygon::Params{.corners = shapeStyle.vertices, .fill = fill, .outline = outline});
         default:
             return std::make_unique<Rectangle>(Rectangle::Params{
-                .size = form.size,
-                .cornerRadius = form.shape == Shape::kRoundedRectangle ? form.cornerRadius : 0,
+                .size = shapeStyle.size,
+                .cornerRadius = shapeStyle.shape == Shape::kRoundedRectangle ? shapeStyle.cornerRadius : 0,
                 .fill = fill,
                 .outline = outline});
     }
@@ -79,14 +79,15 @@ struct LookMaker {
 
     std::unique_ptr<Node> operator()(const ButtonStyle::TextOnly&) const { return nullptr; }
     std::unique_ptr<Node> operator()(const ButtonStyle::Frames& look) const {
-        return newFrame(look.image, isOver ? orElse(look.overImage, look.defaultImage) : look.defaultImage);
+        return newFrame(look.image,
+                        isOver ? firstNonEmpty(look.overImage, look.defaultImage) : look.defaultImage);
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::NineSlice& look) const {
         return newNineSlice(look, isOver);
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::ImageFiles& look) const {
         return std::make_unique<Image>(
-            ImageParams{.image = isOver ? orElse(look.overFile, look.defaultFile) : look.defaultFile,
+            ImageParams{.image = isOver ? firstNonEmpty(look.overFile, look.defaultFile) : look.defaultFile,
                         .size = look.size,
                         .folder = look.folder});
     }
@@ -138,9 +139,9 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
         double margin = kLabelMargin;
         double height = size.height;
         if (const auto* slices = std::get_if<ButtonStyle::NineSlice>(&style.look)) {
-            constexpr double kLeastHeight = 30;
+            constexpr double kMinHeight = 30;
             margin = newFrame(slices->image, slices->defaultImages[0])->width() / 2;
-            height = std::max(height, kLeastHeight);
+            height = std::max(height, kMinHeight);
         }
         const bool isLeft = label.align == Text::Align::kLeft;
         const bool isRight = label.align == Text::Align::kRight;
@@ -160,8 +161,9 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
     overContent_ = &add<Group>();
     content_->moveTo({size.width / 2, size.height / 2});
     overContent_->moveTo(content_->position());
-    if (const double reach = style.touchMargin; reach > 0)
-        add<TouchArea>(Rect{-reach, -reach, size.width + 2 * reach, size.height + 2 * reach});
+    if (const double touchMargin = style.touchMargin; touchMargin > 0)
+        add<TouchArea>(
+            Rect{-touchMargin, -touchMargin, size.width + 2 * touchMargin, size.height + 2 * touchMargin});
     show(false);
     onTouch = [this](const Touch& touch) { return handle(touch); };
 }
@@ -206,12 +208,14 @@ void ButtonWidget::show(bool isOver) {
 }
 
 Rect ButtonWidget::box() const {
-    Rect all;
-    const auto count = [&](const Node& node) { all = unite(all, node.toParent().boundsOf(node.box())); };
-    if (normal_) count(*normal_);
-    if (!getLabel().empty()) count(*label_);
-    count(*content_);
-    return all;
+    Rect bounds;
+    const auto include = [&](const Node& node) {
+        bounds = unite(bounds, node.toParent().boundsOf(node.box()));
+    };
+    if (normal_) include(*normal_);
+    if (!getLabel().empty()) include(*label_);
+    include(*content_);
+    return bounds;
 }
 
 // No finger is on what has gone out of sight.
@@ -221,9 +225,10 @@ bool ButtonWidget::isInside(const Touch& touch) const {
     const bool isShape = std::holds_alternative<ButtonStyle::VectorShape>(params_.style.look);
     const Node& area = isShape ? *normal_ : static_cast<const Node&>(*this);
     const Rect box = area.box();
-    const double reach = params_.style.touchMargin;
+    const double touchMargin = params_.style.touchMargin;
     return area.toContent()
-        .boundsOf({box.x - reach, box.y - reach, box.width + 2 * reach, box.height + 2 * reach})
+        .boundsOf({box.x - touchMargin, box.y - touchMargin, box.width + 2 * touchMargin,
+                   box.height + 2 * touchMargin})
         .contains(touch.position);
 }
 

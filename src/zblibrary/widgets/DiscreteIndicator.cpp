@@ -9,12 +9,12 @@ DiscreteIndicator::DiscreteIndicator(const Params& params) {
     const double steps = std::max(1.0, static_cast<double>(params.levels.size()) - 1);
     const Point step{params.width ? *params.width / steps : params.offset.x,
                      params.height ? *params.height / steps : params.offset.y};
-    Point place;
+    Point markPosition;
     for (const Level& level : params.levels) {
         Group& mark = add<Group>();
-        mark.moveTo(place);
+        mark.moveTo(markPosition);
         marks_.push_back({&mark.add<Image>(level.emptyImage), &mark.add<Image>(level.fullImage)});
-        place = place + step;
+        markPosition = markPosition + step;
     }
     setLevel(params.initialLevel);
 }

@@ -39,11 +39,11 @@ bool LegacyButton::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         if (!isActive) return false;
         setPressed(true);
-        const bool isKept = notify(Event::Phase::kPress, touch);
-        if (!parent()) return isKept;
+        const bool isHandled = notify(Event::Phase::kPress, touch);
+        if (!parent()) return isHandled;
         touchId_ = touch.id;
         Touches::watch(touch.id, *this);  // what lies beneath may take the focus
-        return isKept;
+        return isHandled;
     }
     if (touch.id != touchId_) return false;
     const bool isInside = isActive && contentBounds().contains(touch.position);
@@ -58,14 +58,14 @@ bool LegacyButton::handle(const Touch& touch) {
 
 // One that fails keeps nothing.
 bool LegacyButton::notify(Event::Phase phase, const Touch& touch) {
-    bool isKept = false;
+    bool isHandled = false;
     Errors::protect([&] {
-        const Rect place = contentBounds();
+        const Rect bounds = contentBounds();
         const auto& callback = phase == Event::Phase::kPress ? params_.onPress : params_.onRelease;
         if (params_.onEvent)
-            isKept = params_.onEvent({phase, touch.position - Point{place.x, place.y}, *this});
+            isHandled = params_.onEvent({phase, touch.position - Point{bounds.x, bounds.y}, *this});
         else if (callback)
-            isKept = callback(touch);
+            isHandled = callback(touch);
     });
-    return isKept;
+    return isHandled;
 }

@@ -19,8 +19,7 @@ public:
     };
     // At least two; `visibleButton` counts from 0.
     explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {
-        if (buttons.size() < 2)
-            throw std::invalid_argument("ERROR : ZBStateButton : new - two buttons needed");
+        if (buttons.size() < 2) throw std::invalid_argument("LegacyToggle: needs at least two buttons");
         for (size_t i = 0; i < buttons.size(); ++i) {
             Button& each = buttons[i];
             const auto call = [](const Callback<void()>& action) {

@@ -27,15 +27,15 @@ LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.init
 
 std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
-void LevelBar::play(const SoundWithVolume& noise) {
-    if (!noise.sound) return;
-    sounds_.insert(noise.sound);
-    ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
+void LevelBar::play(const SoundWithVolume& toPlay) {
+    if (!toPlay.sound) return;
+    playedSounds_.insert(toPlay.sound);
+    ZBAudio::playSound(*toPlay.sound, {.volume = toPlay.volume});
 }
 
 void LevelBar::setPercentComplete(Filling filling) {
     if (isBusy_) {
-        waiting_.push_back([this, filling = std::move(filling)] { setPercentComplete(filling); });
+        queue_.push_back([this, filling = std::move(filling)] { setPercentComplete(filling); });
         return;
     }
     isBusy_ = true;
@@ -43,14 +43,14 @@ void LevelBar::setPercentComplete(Filling filling) {
     filling.onStart();
     if (!isBusy_) return;  // it was stopped there
     const double empty = params_.minX.value_or(params_.maxX - fill_->width());
-    const double place = empty + filling.percent / 100 * (params_.maxX - empty);
-    const double way = filling.percent - std::exchange(percent_, filling.percent);
+    const double fillX = empty + filling.percent / 100 * (params_.maxX - empty);
+    const double percentChange = filling.percent - std::exchange(percent_, filling.percent);
     play(filling.sound);
-    if (filling.notAnimated) return complete(filling, place);
-    const double time = std::max(0.0, filling.timeFactor * way);  // emptied at once
-    filling_ =
-        Tween::to(*fill_, {.x = place, .time = time, .onStop = [this, filling = std::move(filling), place] {
-                               complete(filling, place);
+    if (filling.notAnimated) return complete(filling, fillX);
+    const double time = std::max(0.0, filling.timeFactor * percentChange);  // emptied at once
+    fillTween_ =
+        Tween::to(*fill_, {.x = fillX, .time = time, .onStop = [this, filling = std::move(filling), fillX] {
+                               complete(filling, fillX);
                            }});
 }
 
@@ -60,15 +60,15 @@ void LevelBar::complete(const Filling& filling, double fillX) {
     isBusy_ = false;
     if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
     filling.onComplete();
-    if (isBusy_ || waiting_.empty()) return;
-    const auto next = std::move(waiting_.front());
-    waiting_.pop_front();
+    if (isBusy_ || queue_.empty()) return;
+    const auto next = std::move(queue_.front());
+    queue_.pop_front();
     next();
 }
 
 void LevelBar::levelUp(LevelUp up) {
     if (isBusy_) {
-        waiting_.push_back([this, up = std::move(up)] { levelUp(up); });
+        queue_.push_back([this, up = std::move(up)] { levelUp(up); });
         return;
     }
     setPercentComplete(
@@ -80,22 +80,22 @@ void LevelBar::levelUp(LevelUp up) {
 }
 
 void LevelBar::pause() {
-    filling_.pause();
-    for (const SoundInfo* sound : sounds_) ZBAudio::pauseSound(*sound);
+    fillTween_.pause();
+    for (const SoundInfo* sound : playedSounds_) ZBAudio::pauseSound(*sound);
 }
 
 void LevelBar::resume() {
-    filling_.resume();
-    for (const SoundInfo* sound : sounds_) ZBAudio::resumeSound(*sound);
+    fillTween_.resume();
+    for (const SoundInfo* sound : playedSounds_) ZBAudio::resumeSound(*sound);
 }
 
 void LevelBar::stop() {
-    filling_ = {};
+    fillTween_ = {};
     isBusy_ = false;
-    waiting_.clear();
+    queue_.clear();
     stopAllSounds();
 }
 
 void LevelBar::stopAllSounds() {
-    for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
+    for (const SoundInfo* sound : std::exchange(playedSounds_, {})) ZBAudio::stopSound(*sound);
 }

@@ -83,7 +83,7 @@ protected:
     void onRemove() override { stop(); }
 
 private:
-    void play(const SoundWithVolume& noise);
+    void play(const SoundWithVolume& toPlay);
     void complete(const Filling& filling, double fillX);
 
     Params params_;
@@ -92,7 +92,7 @@ private:
     Image* fill_;
     double percent_;
     bool isBusy_ = false;
-    std::deque<Callback<void()>> waiting_;
-    std::set<const SoundInfo*> sounds_;  // that it has played
-    Tween filling_;
+    std::deque<Callback<void()>> queue_;
+    std::set<const SoundInfo*> playedSounds_;  // that it has played
+    Tween fillTween_;
 };

@@ -21,11 +21,11 @@ std::string formatOf(const LifeBar::Label& label) {
         checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
     constexpr char kValue = 1;
     std::string format;
-    for (const char letter : checkedFormat(label.labelFormat, std::string(1, kValue), total)) {
-        if (letter == kValue)
+    for (const char character : checkedFormat(label.labelFormat, std::string(1, kValue), total)) {
+        if (character == kValue)
             format += label.valueLabelFormat;
         else
-            format.append(letter == '%' ? 2 : 1, letter);
+            format.append(character == '%' ? 2 : 1, character);
     }
     return format;
 }
@@ -64,34 +64,34 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
 }
 
 void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete) {
-    moving_ = {};
+    tween_ = {};
     ++generation_;
-    const double before = std::exchange(value_, value);
-    if (label_) updateLabel(value, value - before, animated);
+    const double oldValue = std::exchange(value_, value);
+    if (label_) updateLabel(value, value - oldValue, animated);
     if (fills_.empty()) return;
     size_t index = 0;
-    double part = 0;
+    double fraction = 0;
     if (value > 0 && params_.barValue > 0) {
         // Fills below the one with the rest.
         const double full = std::max(0.0, std::ceil(value / params_.barValue) - 1);
         index = static_cast<size_t>(std::min(full, static_cast<double>(fills_.size() - 1)));
-        part = std::min(value / params_.barValue - static_cast<double>(index), 1.0);
+        fraction = std::min(value / params_.barValue - static_cast<double>(index), 1.0);
     }
-    if (value > before) {
+    if (value > oldValue) {
         for (size_t i = index + 1; i < fills_.size(); ++i) show(i, 0, false, {});
-        run(0, index, part, animated, std::move(onComplete));
+        run(0, index, fraction, animated, std::move(onComplete));
     } else {
         for (size_t i = 0; i < index; ++i) show(i, 1, false, {});
-        run(fills_.size() - 1, index, part, animated, std::move(onComplete));
+        run(fills_.size() - 1, index, fraction, animated, std::move(onComplete));
     }
 }
 
 void LifeBar::updateLabel(double value, double change, bool animated) {
     if (!animated) return label_->setValue(value);
-    const Point way =
+    const Point delta =
         params_.barValue == 0 ? Point{} : (targetFor(1) - targetFor(0)) * (change / params_.barValue);
     const double time =
-        params_.speed > 0 ? std::hypot(way.x, way.y) / (params_.speed * 1.5) : kTimeWithoutSpeed;
+        params_.speed > 0 ? std::hypot(delta.x, delta.y) / (params_.speed * 1.5) : kTimeWithoutSpeed;
     label_->setValue(value, {.time = time});
 }
 
@@ -107,63 +107,63 @@ Point LifeBar::targetFor(double fraction) const {
     const Animation animation = params_.animation;
     if (animation == Animation::kMove || animation == Animation::kMoveMask)
         return empty_ + (full_ - empty_) * fraction;
-    const Point& whole = animation == Animation::kScaleMask ? params_.maskScale : params_.fillScale;
+    const Point& fullScale = animation == Animation::kScaleMask ? params_.maskScale : params_.fillScale;
     const auto scaled = [&](double full, double direction) {
         const double scale = std::abs(direction) >= 0.01 ? full * fraction : full;
         return scale == 0 ? kLeastScale : scale;
     };
-    return {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
+    return {scaled(fullScale.x, params_.orientation.x), scaled(fullScale.y, params_.orientation.y)};
 }
 
 void LifeBar::show(size_t index, double fraction, bool animated, Callback<void()> onArrived) {
     if (params_.animate)
         return params_.animate(*this, index, fraction, animated,
-                               [self = WeakRef<LifeBar>(this), change = generation_, onArrived] {
-                                   if (self && self->generation_ == change) onArrived();
+                               [self = WeakRef<LifeBar>(this), generation = generation_, onArrived] {
+                                   if (self && self->generation_ == generation) onArrived();
                                });
     const Animation animation = params_.animation;
     const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
     const bool isMask = animation == Animation::kMoveMask || animation == Animation::kScaleMask;
-    Mask* cover = fillGroup_->mask.get();
-    if (isMask && !cover) {  // its picture is lost, and all shows
+    Mask* fillMask = fillGroup_->mask.get();
+    if (isMask && !fillMask) {  // its picture is lost, and all shows
         onArrived();
         return;
     }
 
     Image& fill = *fills_[index];
-    double* across = isMask ? &cover->x : &fill.x;
-    double* down = isMask ? &cover->y : &fill.y;
+    double* horizontal = isMask ? &fillMask->x : &fill.x;
+    double* vertical = isMask ? &fillMask->y : &fill.y;
     const Point target = targetFor(fraction);
     if (!moves) {
-        across = isMask ? &cover->xScale : &fill.xScale;
-        down = isMask ? &cover->yScale : &fill.yScale;
+        horizontal = isMask ? &fillMask->xScale : &fill.xScale;
+        vertical = isMask ? &fillMask->yScale : &fill.yScale;
     }
     if (!animated) {
-        *across = target.x;
-        *down = target.y;
+        *horizontal = target.x;
+        *vertical = target.y;
         onArrived();
         return;
     }
-    const double way = std::hypot(target.x - *across, target.y - *down);
-    moving_ = Tween::to(*this, {.extraGoals = {{across, target.x}, {down, target.y}},
-                                .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
-                                .easing = params_.transition,
-                                .completesOnCancelAll = true,
-                                .onComplete = std::move(onArrived)});
+    const double distance = std::hypot(target.x - *horizontal, target.y - *vertical);
+    tween_ = Tween::to(*this, {.extraGoals = {{horizontal, target.x}, {vertical, target.y}},
+                               .time = params_.speed > 0 ? distance / params_.speed : kTimeWithoutSpeed,
+                               .easing = params_.transition,
+                               .completesOnCancelAll = true,
+                               .onComplete = std::move(onArrived)});
 }
 
 void LifeBar::stop() {
-    moving_ = {};
+    tween_ = {};
     ++generation_;
     if (label_) label_->stop();
 }
 
 void LifeBar::pause() {
-    moving_.pause();
+    tween_.pause();
     if (label_) label_->pause();
 }
 
 void LifeBar::resume() {
-    moving_.resume();
+    tween_.resume();
     if (label_) label_->resume();
 }

@@ -18,7 +18,7 @@ public:
 
     // Shows a part (0 to 1) of the fill of that number in a way of its own, and calls `onArrived` then.
     using Animate =
-        Callback<void(LifeBar& bar, size_t fill, double part, bool animated, Callback<void()> onArrived)>;
+        Callback<void(LifeBar& bar, size_t fill, double fraction, bool animated, Callback<void()> onArrived)>;
 
     // "7/20": counts along with the fill.
     struct Label {
@@ -74,6 +74,6 @@ private:
     Point empty_, full_;  // where a fill lies then
     UpdatableText* label_ = nullptr;
     double value_ = 0;
-    Tween moving_;
+    Tween tween_;
     int generation_ = 0;  // so far; only the last one goes on
 };

@@ -19,9 +19,9 @@ LineSpacedText::LineSpacedText(Params params) : params_(std::move(params)) {
 }
 
 void LineSpacedText::setText(std::string_view text) {
-    const auto parts = splitStringInLines(text);
-    for (size_t i = 0; i < parts.size(); ++i) setLineText(i, parts[i]);
-    for (size_t i = parts.size(); i < lines_.size(); ++i) clearLine(i);
+    const auto newLines = splitStringInLines(text);
+    for (size_t i = 0; i < newLines.size(); ++i) setLineText(i, newLines[i]);
+    for (size_t i = newLines.size(); i < lines_.size(); ++i) clearLine(i);
 }
 
 void LineSpacedText::setLineText(size_t index, std::string_view text) {
@@ -35,16 +35,16 @@ void LineSpacedText::setLineText(size_t index, std::string_view text) {
 }
 
 void LineSpacedText::placeLines() {
-    double place = 0;
-    double last = 0;  // place of a line that shows
+    double nextY = 0;
+    double lastVisibleY = 0;  // place of a line that shows
     for (StyledText* line : lines_) {
-        const double more = line->extraLinesHeight();
-        line->y = place + more * line->anchor.y;
-        if (line->visible) last = line->y;
-        place += params_.lineSpacing + more;
+        const double extraHeight = line->extraLinesHeight();
+        line->y = nextY + extraHeight * line->anchor.y;
+        if (line->visible) lastVisibleY = line->y;
+        nextY += params_.lineSpacing + extraHeight;
     }
     // Those that are hidden below it must not count for the middle of the text.
-    for (size_t i = lines_.size(); i-- > 0 && !lines_[i]->visible;) lines_[i]->y = last;
+    for (size_t i = lines_.size(); i-- > 0 && !lines_[i]->visible;) lines_[i]->y = lastVisibleY;
 }
 
 void LineSpacedText::clearLine(size_t index) {

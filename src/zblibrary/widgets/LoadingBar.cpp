@@ -28,14 +28,14 @@ void LoadingBar::addFill(Group& fills, const Fill& fill) {
     const Insets& insets = fill.insets;
     FillTransform empty{{-insets.left, -insets.top}, fill.maxScale};
     FillTransform full{{insets.right, insets.bottom}, fill.maxScale};
-    const auto direct = [&](double Point::*axis, double length) {
+    const auto applyOrientation = [&](double Point::*axis, double length) {
         const double direction = params_.orientation.*axis;
         if (direction == 0) return;
         empty.position.*axis -= std::copysign(length, direction);
         (direction > 0 ? empty : full).scale.*axis = fill.minScale.*axis;
     };
-    direct(&Point::x, size.width);
-    direct(&Point::y, size.height);
+    applyOrientation(&Point::x, size.width);
+    applyOrientation(&Point::y, size.height);
     pieces_.push_back({&image, empty, full, fill.animation, fill.animate, fill.speed * params_.speed, {}});
 }
 
@@ -52,15 +52,16 @@ void LoadingBar::setValue(double value, bool animated, Callback<void()> onComple
 void LoadingBar::setPercent(double fraction, bool animated, Callback<void()> onComplete) {
     percent_ = fraction;
     if (pieces_.empty()) return completionGuard_.runOrDefer(std::move(onComplete));
-    std::vector<Tween> before;
-    for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
-    const auto onArrived = [self = WeakRef<LoadingBar>(this), left = std::make_shared<size_t>(pieces_.size()),
+    std::vector<Tween> oldTweens;
+    for (Piece& piece : pieces_) oldTweens.push_back(std::exchange(piece.tween, {}));
+    const auto onArrived = [self = WeakRef<LoadingBar>(this),
+                            remaining = std::make_shared<size_t>(pieces_.size()),
                             onComplete = std::move(onComplete)] {
-        if (--*left == 0 && self) self->completionGuard_.runOrDefer(onComplete);
+        if (--*remaining == 0 && self) self->completionGuard_.runOrDefer(onComplete);
     };
     for (Piece& piece : pieces_) show(piece, fraction, animated, onArrived);
     // Last, because this calls the old value's callback, which may set the next one.
-    for (Tween& moving : before) moving.cancel();
+    for (Tween& tween : oldTweens) tween.cancel();
 }
 
 void LoadingBar::show(Piece& piece, double fraction, bool animated, Callback<void()> onArrived) {
@@ -81,26 +82,26 @@ void LoadingBar::show(Piece& piece, double fraction, bool animated, Callback<voi
     }
 
     const Rect natural = image.box();
-    const Point way =
+    const Point delta =
         moves ? position - image.position()
               : Point{natural.width * (scale.x - image.xScale), natural.height * (scale.y - image.yScale)};
-    Tween::Params move{.time = piece.speed > 0 ? std::hypot(way.x, way.y) / piece.speed : 0,
-                       .easing = params_.transition,
-                       .completesOnCancelAll = true,
-                       .onStop = std::move(onArrived)};
-    (moves ? move.x : move.xScale) = moves ? position.x : scale.x;
-    (moves ? move.y : move.yScale) = moves ? position.y : scale.y;
-    piece.moving = Tween::to(image, std::move(move));
+    Tween::Params tweenParams{.time = piece.speed > 0 ? std::hypot(delta.x, delta.y) / piece.speed : 0,
+                              .easing = params_.transition,
+                              .completesOnCancelAll = true,
+                              .onStop = std::move(onArrived)};
+    (moves ? tweenParams.x : tweenParams.xScale) = moves ? position.x : scale.x;
+    (moves ? tweenParams.y : tweenParams.yScale) = moves ? position.y : scale.y;
+    piece.tween = Tween::to(image, std::move(tweenParams));
 }
 
 void LoadingBar::stop() {
-    for (Piece& piece : pieces_) piece.moving = {};
+    for (Piece& piece : pieces_) piece.tween = {};
 }
 
 void LoadingBar::pause() {
-    for (Piece& piece : pieces_) piece.moving.pause();
+    for (Piece& piece : pieces_) piece.tween.pause();
 }
 
 void LoadingBar::resume() {
-    for (Piece& piece : pieces_) piece.moving.resume();
+    for (Piece& piece : pieces_) piece.tween.resume();
 }

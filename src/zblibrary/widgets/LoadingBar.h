@@ -18,8 +18,8 @@ public:
     enum class Animation { kMove, kScale };
 
     // Shows a part (0 to 1) of a fill in a way of its own, and calls `onArrived` when it is there.
-    using Animate =
-        Callback<void(LoadingBar& bar, Node& fill, double part, bool animated, Callback<void()> onArrived)>;
+    using Animate = Callback<void(LoadingBar& bar, Node& fill, double fraction, bool animated,
+                                  Callback<void()> onArrived)>;
 
     struct Fill {
         ImageParams image;
@@ -75,7 +75,7 @@ private:
         Animation animation;
         Animate animate;
         double speed;
-        Tween moving;
+        Tween tween;
     };
     void addFill(Group& fills, const Fill& fill);
     void show(Piece& piece, double fraction, bool animated, Callback<void()> onArrived);

@@ -7,7 +7,7 @@
 namespace {
 
 // Of UTF-8: all bytes but those that go on with a letter.
-int lettersIn(std::string_view text) {
+int characterCount(std::string_view text) {
     return static_cast<int>(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
@@ -22,7 +22,7 @@ Paragraph::Paragraph(const Params& params) {
         const std::string_view word = rest.substr(0, rest.find(' '));
         rest.remove_prefix(std::min(word.size() + 1, rest.size()));
         const bool isBreak = word == "\n";
-        if (isBreak || lettersIn(line) + lettersIn(word) > params.width) {
+        if (isBreak || characterCount(line) + characterCount(word) > params.width) {
             addLine(params, line);
             line.clear();
         }

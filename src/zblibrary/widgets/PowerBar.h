@@ -42,7 +42,7 @@ public:
     Callback<void(Phase)> onEvent;
 
 private:
-    void run(int remainingPasses, double towards, std::optional<int> finalCount,
+    void run(int remainingPasses, double targetValue, std::optional<int> finalCount,
              std::optional<double> finalValue);
     void announce(Phase phase);
 
@@ -50,7 +50,7 @@ private:
     Image* marker_;
     Point start_;  // the marker's place at 0
     Point end_;    // and at 100
-    Tween moving_;
+    Tween tween_;
     ReentrancyGuard stopGuard_;
 };
 

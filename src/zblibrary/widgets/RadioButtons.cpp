@@ -11,9 +11,10 @@ RadioButtons::RadioButtons(Params params)
     for (Button& button : params.buttons) {
         ++index;
         // A tap on the selected one changes nothing.
-        button.unselected.onRelease = [this, index, own = button.unselected.onRelease](const Touch& touch) {
+        button.unselected.onRelease = [this, index,
+                                       originalOnRelease = button.unselected.onRelease](const Touch& touch) {
             selectButton(index);
-            own(touch);
+            originalOnRelease(touch);
         };
         buttons_.push_back(&add<StateButton<bool>>(
             {.states = {{true, std::move(button.selected)}, {false, std::move(button.unselected)}},
@@ -31,7 +32,9 @@ void RadioButtons::selectButton(int index) {
     button.setState(true);
     // Whoever hears of it may choose another one; then the rest is told of that one.
     const WeakRef<RadioButtons> self(this);
-    const auto isLatest = [&self, choice = ++generation_] { return self && self->generation_ == choice; };
+    const auto isLatest = [&self, generation = ++generation_] {
+        return self && self->generation_ == generation;
+    };
     for (const int each : deselected)
         if (isLatest()) onDeselect_(each);
     if (isLatest()) onSelect_(index);

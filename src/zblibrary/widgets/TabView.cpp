@@ -4,37 +4,38 @@
 
 TabView::TabView(Params params)
     : params_(std::move(params)), contentView_(add<Group>()), buttonView_(add<Group>()) {
-    const auto furnish = [](Group& group, const View& view) {
+    const auto setUp = [](Group& group, const View& view) {
         group.moveTo(view.position);
         if (view.backgroundImage) group.add<Image>(*view.backgroundImage).anchor = {0, 0};
     };
-    furnish(contentView_, params_.contentView);
-    furnish(buttonView_, params_.buttonView);
+    setUp(contentView_, params_.contentView);
+    setUp(buttonView_, params_.buttonView);
     if (params_.contentAbove) contentView_.toFront();
 
-    Point next;
+    Point nextPosition;
     for (const Tab& tab : params_.buttons) {
         const int index = static_cast<int>(buttons_.size());
         const auto release = [this, index, sound = tab.sound] {
             if (sound) ZBAudio::playSound(*sound);
             setContentIndex(index);
         };
-        const auto complete = [&](ButtonWidget::Params button, const ButtonStyle& style) {
+        const auto withTabStyle = [&](ButtonWidget::Params button, const ButtonStyle& style) {
             button.style = style;
             button.name = tab.name;
             button.label = tab.label;
             return button;
         };
-        ButtonWidget::Params normal = complete(tab.defaultParams, tab.defaultStyle);
+        ButtonWidget::Params normal = withTabStyle(tab.defaultParams, tab.defaultStyle);
         normal.onRelease = release;
         auto& button = buttonView_.add<StateButton<bool>>(
-            {.states = {{false, std::move(normal)}, {true, complete(tab.selectedParams, tab.selectedStyle)}},
+            {.states = {{false, std::move(normal)},
+                        {true, withTabStyle(tab.selectedParams, tab.selectedStyle)}},
              .initialState = index == params_.initialContentIndex,
-             .position = next});
+             .position = nextPosition});
         button.anchor = {0, 0};
         buttons_.push_back(&button);
-        next = next + params_.buttonOffset +
-               (params_.isVertical ? Point{0, button.height()} : Point{button.width(), 0});
+        nextPosition = nextPosition + params_.buttonOffset +
+                       (params_.isVertical ? Point{0, button.height()} : Point{button.width(), 0});
     }
     setContentIndex(params_.initialContentIndex);
 }
@@ -42,18 +43,18 @@ TabView::TabView(Params params)
 void TabView::setContentIndex(int index) {
     const WeakRef<TabView> self(*this);  // its callbacks may close the popup around it, or choose another tab
     if (!params_.contentCallback) return;
-    const int before = generation_;
+    const int oldGeneration = generation_;
     auto content = params_.contentCallback(index);
-    if (!self || !content || generation_ != before) return;
+    if (!self || !content || generation_ != oldGeneration) return;
     selectButton(index);
     insertTabViewContent(std::move(content));
 }
 
 void TabView::insertTabViewContent(std::unique_ptr<Node> content) {
     const WeakRef<TabView> self(*this);
-    const int choice = ++generation_;
+    const int generation = ++generation_;
     removeTabViewContent();
-    if (!self || generation_ != choice) return;
+    if (!self || generation_ != generation) return;
     content_ = contentView_.insert(std::move(content));
     if (!params_.ignoreReferencePoint) content_->anchor = {0, 0};
     content_->moveTo({0, 0});
@@ -61,9 +62,9 @@ void TabView::insertTabViewContent(std::unique_ptr<Node> content) {
 }
 
 void TabView::removeTabViewContent() {
-    const auto gone = std::exchange(content_, {});
-    if (gone) params_.onRemove(*gone);
-    if (gone) gone->remove();
+    const auto removed = std::exchange(content_, {});
+    if (removed) params_.onRemove(*removed);
+    if (removed) removed->remove();
 }
 
 // The selected tab lies over its neighbours.

@@ -31,12 +31,12 @@ void TimedButton::delay() {
     button_.setState(false);
     fillGroup_.visible = true;
     image_.moveTo(initial_);
-    slide_ = Tween::to(image_,
-                       {.x = final_.x, .y = final_.y, .time = delayTime_, .onStop = [this] { restore(); }});
+    fillTween_ = Tween::to(
+        image_, {.x = final_.x, .y = final_.y, .time = delayTime_, .onStop = [this] { restore(); }});
 }
 
 void TimedButton::restore() {
-    slide_ = {};
+    fillTween_ = {};
     button_.setState(true);
     fillGroup_.visible = false;
 }

@@ -35,9 +35,9 @@ public:
     bool isEnabled() const { return button_.currentState(); }
     StateButton<bool>& button() const { return button_; }  // true: enabled
 
-    void pause() { slide_.pause(); }
-    void resume() { slide_.resume(); }
-    void stop() { slide_ = {}; }  // out of use until it is restored
+    void pause() { fillTween_.pause(); }
+    void resume() { fillTween_.resume(); }
+    void stop() { fillTween_ = {}; }  // out of use until it is restored
 
 protected:
     void onRemove() override { stop(); }
@@ -48,5 +48,5 @@ private:
     StateButton<bool>& button_;
     Group& fillGroup_;
     Image& image_;
-    Tween slide_;
+    Tween fillTween_;
 };

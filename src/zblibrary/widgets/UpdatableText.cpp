@@ -13,12 +13,12 @@ namespace {
 
 // The letter that says how the value is shown; 0 when it isn't shown at all.
 char conversionOf(std::string_view format) {
-    size_t place = format.find('%');
-    while (place != std::string_view::npos && format.substr(place, 2) == "%%")
-        place = format.find('%', place + 2);
-    if (place == std::string_view::npos) return 0;
-    const size_t letter = format.find_first_not_of("0123456789.+-# *", place + 1);
-    return letter == std::string_view::npos ? '\0' : format[letter];
+    size_t index = format.find('%');
+    while (index != std::string_view::npos && format.substr(index, 2) == "%%")
+        index = format.find('%', index + 2);
+    if (index == std::string_view::npos) return 0;
+    const size_t conversionIndex = format.find_first_not_of("0123456789.+-# *", index + 1);
+    return conversionIndex == std::string_view::npos ? '\0' : format[conversionIndex];
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void UpdatableText::show(double value) {
 }
 
 void UpdatableText::setValue(double value, Count count) {
-    counting_ = {};
+    tween_ = {};
     if (value == value_) return;
     const double steps = count.tick >= 1 && count.time > 0 ? count.time / count.tick : 1;
     if (steps <= 1) {
@@ -59,18 +59,18 @@ void UpdatableText::setValue(double value, Count count) {
         return;
     }
     const double from = value_;
-    const double later = std::ceil(steps) - 1;  // steps after the first
-    const auto showStep = [=, this](double done) {
+    const double remainingSteps = std::ceil(steps) - 1;  // steps after the first
+    const auto showStep = [=, this](double fraction) {
         constexpr double kRounding = 1e-9;
-        const double step = 1 + std::floor(done * later + kRounding);
+        const double step = 1 + std::floor(fraction * remainingSteps + kRounding);
         show(from + (value - from) * std::min(step / steps, 1.0));
     };
     showStep(0);
-    counting_ = Tween::to(*this, {.time = later * count.tick,
-                                  .completesOnCancelAll = true,
-                                  .onStep = showStep,
-                                  .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
-                                      show(value);
-                                      onComplete();
-                                  }});
+    tween_ = Tween::to(*this, {.time = remainingSteps * count.tick,
+                               .completesOnCancelAll = true,
+                               .onStep = showStep,
+                               .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
+                                   show(value);
+                                   onComplete();
+                               }});
 }

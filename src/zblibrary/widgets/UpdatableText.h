@@ -34,14 +34,14 @@ public:
     double value() const { return value_; }  // the one shown: between two whole numbers during a count
     std::string getLabel(double value) const;
 
-    void pause() { counting_.pause(); }
-    void resume() { counting_.resume(); }
-    void stop() { counting_ = {}; }
+    void pause() { tween_.pause(); }
+    void resume() { tween_.resume(); }
+    void stop() { tween_ = {}; }
 
 private:
     void show(double value);
 
     std::string stringFormat_;
     double value_;
-    Tween counting_;
+    Tween tween_;
 };

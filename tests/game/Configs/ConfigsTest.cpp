@@ -36,7 +36,7 @@ protected:
     TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
-TEST_F(Configs, WhatWasForgedOnceCanBeForgedAgainAfterAReset) {
+TEST_F(Configs, BlueprintsCanBeForgedAgainAfterAReset) {
     const auto names = ZBDB::select("SELECT product FROM blueprint",
                                     [](const ZBDB::Row& row) { return row.text("product"); });
     ASSERT_FALSE(names.empty());
@@ -58,7 +58,7 @@ TEST_F(Configs, WhatWasForgedOnceCanBeForgedAgainAfterAReset) {
     }
 }
 
-TEST_F(Configs, AnOfferEndsWithItsAllowance) {
+TEST_F(Configs, FreeEnergyOffersAreLimited) {
     const struct {
         const char* product;
         int times;
@@ -72,7 +72,7 @@ TEST_F(Configs, AnOfferEndsWithItsAllowance) {
 }
 
 // Whoever draws a dig site can choose only from these.
-TEST_F(Configs, TheMapEditorKnowsEveryBlock) {
+TEST_F(Configs, TilesetOfTheMapEditorContainsEveryBlock) {
     const std::string file = std::string(kSourceFolder) + "/assets/DigSites/Blocks.json";
     std::map<int, std::string> tiles;
     const Json tileset = Json::parse(std::ifstream(file));
@@ -83,7 +83,7 @@ TEST_F(Configs, TheMapEditorKnowsEveryBlock) {
 }
 
 // A misspelt credit would be a price that nobody can pay or a reward that nobody sees.
-TEST_F(Configs, ProductsKnowOnlyCreditsOfTheWallet) {
+TEST_F(Configs, ProductsUseOnlyKnownCredits) {
     for (const Product& product : productCatalogue()) {
         CreditList credits = product.purchaseCredits;
         if (product.chargeCredits) std::ranges::copy(*product.chargeCredits, std::back_inserter(credits));
@@ -94,7 +94,7 @@ TEST_F(Configs, ProductsKnowOnlyCreditsOfTheWallet) {
     }
 }
 
-TEST_F(Configs, EveryNamedPictureExists) {
+TEST_F(Configs, EveryConfiguredImageExists) {
     std::map<std::string, std::set<std::string>> frames;
     const auto exists = [&](const std::string& sheet, std::string_view frame) {
         if (!frames.contains(sheet)) {
@@ -132,7 +132,7 @@ TEST_F(Configs, EveryNamedPictureExists) {
     }
 }
 
-TEST_F(Configs, UpgradesNameTheNextValueAndTheCurrentOne) {
+TEST_F(Configs, UpgradeDescriptionsContainTheNextAndTheCurrentValue) {
     const auto& levels = diamondUpgradable(kUpgradableLife).levels;
     EXPECT_EQ(levels[0].info.description,
               fmt::format("Increase to {}.\nCurrent: {}", levels[1].info.value, levels[0].info.value));
@@ -140,7 +140,7 @@ TEST_F(Configs, UpgradesNameTheNextValueAndTheCurrentOne) {
     EXPECT_EQ(levels[0].info.value, startingCredits().at("kCreditLife"));
 }
 
-TEST_F(Configs, HighLevelsEarnWhatTheLastOneOfTheTableDoes) {
+TEST_F(Configs, LevelsBeyondTheTableGetItsLastReward) {
     EXPECT_EQ(levelReward(39), (CreditEntry{"kCreditDiamonds", 1}));
     EXPECT_EQ(levelReward(40), (CreditEntry{"kCreditCoins", 50}));
     EXPECT_EQ(levelReward(100), levelReward(40));

@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string everything() {
+std::string allContent() {
     std::string text;
     const auto add = [&](const ZBDB::Row& row) { text += row.text("line") + "\n"; };
     ZBDB::forEach("SELECT id || step || char || dialogue AS line FROM dialogue ORDER BY id", {}, add);
@@ -47,13 +47,13 @@ protected:
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         EXPECT_TRUE(ZBDB::ensureOpen());
         makeProgress();
-        expected_ = everything();
+        expected_ = allContent();
     }
     ~UpdateTablesTest() override { ZBDB::close(); }
 
-    void expectAllIsMended() const {
+    void expectUpdateRestoresEverything() const {
         UpdateTables::updateFromDefaults();
-        EXPECT_EQ(everything(), expected_);
+        EXPECT_EQ(allContent(), expected_);
     }
 
 private:
@@ -61,7 +61,7 @@ private:
     std::string expected_;
 };
 
-TEST_F(UpdateTablesTest, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
+TEST_F(UpdateTablesTest, UpdatesTheContentAndKeepsThePlayersState) {
     ZBDB::run("DELETE FROM dialogue WHERE id > 50");
     ZBDB::run("UPDATE dialogue SET dialogue = 'old'");
     ZBDB::run("UPDATE equip SET name = 'old', description = 'old', have_modifier = 'old', power = 0");
@@ -76,11 +76,11 @@ TEST_F(UpdateTablesTest, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");
-    expectAllIsMended();
+    expectUpdateRestoresEverything();
 }
 
 // A missing picture would keep every screen that shows the thing from opening.
-TEST_F(UpdateTablesTest, ShowsWhatANewerVersionHasBroughtAsSomethingKnown) {
+TEST_F(UpdateTablesTest, UsesAKnownImageForItemsOfANewerVersion) {
     ZBDB::run(
         "INSERT INTO equip (id, equip_type, name, description, image_name, have_modifier, power, locked) "
         "VALUES (90, 'kWeapon', 'Laser', '', 'weapon_laser', '', 30, 'false')");
@@ -91,7 +91,7 @@ TEST_F(UpdateTablesTest, ShowsWhatANewerVersionHasBroughtAsSomethingKnown) {
     EXPECT_FALSE(laser.locked);
 }
 
-TEST_F(UpdateTablesTest, MendsDamagedLetters) {
+TEST_F(UpdateTablesTest, RepairsDamagedTexts) {
     ZBDB::run("UPDATE equip SET equip_type = 'kWeapoo', image_name = 'weapon_clup'");
     ZBDB::run("UPDATE equip SET locked = iif(locked = 'true', 'tsue', 'fblse')");
     ZBDB::run("UPDATE blueprint SET equip_id = 99, product = 'kProduct', craft_type = 'kEquit'");
@@ -100,9 +100,9 @@ TEST_F(UpdateTablesTest, MendsDamagedLetters) {
     ZBDB::run("UPDATE relicgroup SET claimed = iif(claimed = 'true', 'drue', 'falce')");
     ZBDB::run("UPDATE relic SET relicgroup_id = 99, image_name = 'meadllion0'");
     ZBDB::run("UPDATE relic SET collected = iif(collected = 'true', 'trua', 'galse')");
-    expectAllIsMended();
+    expectUpdateRestoresEverything();
     ZBDB::run("UPDATE blueprint SET available = upper(available)");  // one bit changes the case
-    expectAllIsMended();
+    expectUpdateRestoresEverything();
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ std::string updatedValues() {
     return text;
 }
 
-TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
+TEST(UpdateToCraftAndPower, UpdatesOldDataToTheValuesOfANewPlayer) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ASSERT_TRUE(ZBDB::ensureOpen());

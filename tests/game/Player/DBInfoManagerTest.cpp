@@ -11,14 +11,14 @@ namespace {
 
 using DBInfoManagerTest = GameServicesTest;
 
-const Equip& named(const std::vector<Equip>& equips, std::string_view name) {
+const Equip& findByName(const std::vector<Equip>& equips, std::string_view name) {
     return *std::ranges::find(equips, name, &Equip::name);
 }
 
-TEST_F(DBInfoManagerTest, EquipsEachItemInItsPlace) {
+TEST_F(DBInfoManagerTest, WearsOneItemOfEachType) {
     const std::vector<Equip> equips = DBInfoManager::getAllEquips();
-    DBInfoManager::savePlayerEquip(named(equips, "Ice & Fire Pick"));
-    DBInfoManager::savePlayerEquip(named(equips, "Glacial Blade"));
+    DBInfoManager::savePlayerEquip(findByName(equips, "Ice & Fire Pick"));
+    DBInfoManager::savePlayerEquip(findByName(equips, "Glacial Blade"));
     const Player player = DBInfoManager::getPlayer();
     EXPECT_EQ(player.pick.name, "Ice & Fire Pick");
     EXPECT_EQ(player.weapon.name, "Glacial Blade");
@@ -33,14 +33,14 @@ TEST_F(DBInfoManagerTest, EquipsEachItemInItsPlace) {
     EXPECT_EQ(equipment.weapon.bonusDrops[0].weight, 5);
 }
 
-TEST_F(DBInfoManagerTest, HasTheNewWordsAlsoForAnOldPlayer) {
+TEST_F(DBInfoManagerTest, UpdatesTheDialogueOfAnOldDatabase) {
     ZBDB::run("UPDATE dialogue SET dialogue = 'old'");
     ZBSettings::write(kZBVersionNumber, 1);
     restart();
     EXPECT_EQ(ZBDB::run("DELETE FROM dialogue WHERE dialogue = 'old'"), 0);
 }
 
-TEST_F(DBInfoManagerTest, IsThatOfTheLastSuspensionOnceItIsDamaged) {
+TEST_F(DBInfoManagerTest, RestoresTheStateOfTheLastSuspensionIfDamaged) {
     DBInfoManager::setRelicCollected(1);
     Application::emit(Application::Event::kSuspend);
     stopServices();
@@ -49,7 +49,7 @@ TEST_F(DBInfoManagerTest, IsThatOfTheLastSuspensionOnceItIsDamaged) {
     EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
 
-TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {
+TEST_F(DBInfoManagerTest, IgnoresUnknownItemsAndProducts) {
     const size_t count = DBInfoManager::getAllEquips().size();
     for (int blueprint : {3, 4, 5}) DBInfoManager::setBlueprintAvailable(blueprint, true);
     ZBDB::run("UPDATE blueprint SET product = 'kProductOfTomorrow' WHERE id = 5");
@@ -62,7 +62,7 @@ TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {
     EXPECT_EQ(DBInfoManager::getPlayer().armor.type, Equip::Type::kArmor);
 }
 
-TEST_F(DBInfoManagerTest, LocksAllButWhatThePlayerBeginsWith) {
+TEST_F(DBInfoManagerTest, LocksAllButTheFirstEquipment) {
     const auto open = [] { return std::ranges::count(DBInfoManager::getAllEquips(), false, &Equip::locked); };
     DBInfoManager::lockAllEquips();
     EXPECT_EQ(open(), 3);
@@ -71,13 +71,13 @@ TEST_F(DBInfoManagerTest, LocksAllButWhatThePlayerBeginsWith) {
     EXPECT_EQ(open(), DBInfoManager::getAllEquips().size());
 }
 
-TEST_F(DBInfoManagerTest, NamesWhatABlueprintMakes) {
+TEST_F(DBInfoManagerTest, ReturnsTheItemNameOfABlueprint) {
     for (const auto& [id, name] :
          {std::pair{7, "Ice & Fire Pick"}, {36, "Winter Explorer"}, {39, "Rescue Machine"}})
         EXPECT_EQ(DBInfoManager::getBlueprintItemName(DBInfoManager::getBlueprintById(id).value()), name);
 }
 
-TEST_F(DBInfoManagerTest, ListsABlueprintFromItsFindingUntilItIsClaimed) {
+TEST_F(DBInfoManagerTest, ListsABlueprintUntilItIsClaimed) {
     EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
     DBInfoManager::setBlueprintAvailable(7, true);
     DBInfoManager::setBlueprintAvailable(1000, true);
@@ -100,7 +100,7 @@ TEST_F(DBInfoManagerTest, CompletesACollectionWithItsLastRelic) {
     EXPECT_FALSE(DBInfoManager::setRelicCollected(1000));
 }
 
-TEST_F(DBInfoManagerTest, HasTheLastGoodCopyOfWhatADamagedNameHides) {
+TEST_F(DBInfoManagerTest, RestoresTheBackupIfATableOrColumnNameIsDamaged) {
     DBInfoManager::setRelicCollected(1);
     DBInfoManager::setRelicGroupClaimed(1);
     ZBDB::createBackup();

@@ -14,7 +14,7 @@ constexpr double kYear = 365.25 * 24 * 3600;
 
 class EnergyManagerTest : public GameServicesTest {
 protected:
-    void have(int energy) {
+    void setEnergy(int energy) {
         ZBCredits::setCredits(kCreditEnergy, maximum);
         EnergyManager::checkEnergy();  // a period begins
         ZBCredits::setCredits(kCreditEnergy, energy);
@@ -24,7 +24,7 @@ protected:
     const double period = EnergyManager::energyInfo().recoverTime;
 };
 
-TEST_F(EnergyManagerTest, ComesBackWithTime) {
+TEST_F(EnergyManagerTest, RefillsWithTime) {
     const struct {
         const char* what;
         int energy;  // below the maximum
@@ -32,15 +32,15 @@ TEST_F(EnergyManagerTest, ComesBackWithTime) {
         int expected;  // below the maximum
         double timeToUpdate;
     } cases[] = {
-        {"not yet", 4, period - 1, 4, 1},
+        {"less than one period", 4, period - 1, 4, 1},
         {"whole periods", 4, 3.3 * period, 1, period},
-        {"no more than it holds", 3, 3.3 * period, 0, period},
+        {"up to the maximum", 3, 3.3 * period, 0, period},
         {"years", 100, 20 * kYear, 0, period},
-        {"more than full", -50, 3 * period, -50, period},
-        {"a clock set back takes nothing and starts anew", 4, -kYear, 4, period},
+        {"above the maximum", -50, 3 * period, -50, period},
+        {"clock set back: keeps the energy and restarts the period", 4, -kYear, 4, period},
     };
     for (const auto& c : cases) {
-        have(maximum - c.energy);
+        setEnergy(maximum - c.energy);
         now += c.absence;
         EnergyManager::checkEnergy();
         EXPECT_EQ(EnergyManager::getEnergy(), maximum - c.expected) << c.what;
@@ -48,8 +48,8 @@ TEST_F(EnergyManagerTest, ComesBackWithTime) {
     }
 }
 
-TEST_F(EnergyManagerTest, ComesBackWhileTheGameIsClosed) {
-    have(maximum - 10);
+TEST_F(EnergyManagerTest, RefillsWhileTheGameIsClosed) {
+    setEnergy(maximum - 10);
     EnergyManager::checkEnergy();
     now += 4 * period;
     restart();
@@ -61,8 +61,8 @@ TEST_F(EnergyManagerTest, ComesBackWhileTheGameIsClosed) {
 }
 
 // The time at the full bar is written only now and then.
-TEST_F(EnergyManagerTest, PaysNoTimeAtTheFullBarAfterAKill) {
-    have(maximum);
+TEST_F(EnergyManagerTest, TimeWithFullEnergyDoesNotCountAfterARestart) {
+    setEnergy(maximum);
     now += 100 * period;
     EnergyManager::checkEnergy();
     EnergyManager::useEnergy(20);
@@ -71,41 +71,41 @@ TEST_F(EnergyManagerTest, PaysNoTimeAtTheFullBarAfterAKill) {
     EXPECT_EQ(EnergyManager::getEnergy(), maximum - 20);
 }
 
-TEST_F(EnergyManagerTest, CostsNothingWhileItsUseIsOff) {
-    have(50);
-    int told = 0;
-    const auto checks = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) { ++told; });
+TEST_F(EnergyManagerTest, ActionsAreFreeWhileEnergyUseIsDisabled) {
+    setEnergy(50);
+    int notifications = 0;
+    const auto checks = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) { ++notifications; });
     EnergyManager::setEnergyUseEnabled(false);
     EnergyManager::useEnergy(5);
     EXPECT_EQ(EnergyManager::getEnergy(), 50);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(notifications, 1);
     EnergyManager::setEnergyUseEnabled(true);
     EnergyManager::useEnergy(5);
     EXPECT_EQ(EnergyManager::getEnergy(), 45);
 }
 
-TEST_F(EnergyManagerTest, TellsWhenItWillBeFull) {
+TEST_F(EnergyManagerTest, ReturnsTheTimeToFullEnergy) {
     const struct {
         int energy;
         double seconds;
     } cases[] = {{maximum - 3, 3 * period}, {maximum, 0}, {maximum + 1, INFINITY}};
     for (const auto& c : cases) {
-        have(c.energy);
+        setEnergy(c.energy);
         EXPECT_EQ(EnergyManager::timeToFullEnergy(), c.seconds) << c.energy;
     }
 }
 
-TEST_F(EnergyManagerTest, FollowsAnUpgradeAtOnce) {
-    have(maximum);
+TEST_F(EnergyManagerTest, AppliesAnUpgradeAtOnce) {
+    setEnergy(maximum);
     ZBProducts::buyProduct({.name = std::string(kUpgradableEnergyAmount), .consumable = true});
-    std::vector<EnergyNotificationInfo> told;
-    const auto listening =
-        ZBNotification::listen(kEnergyManagerNotification, [&](auto& energy) { told.push_back(energy); });
+    std::vector<EnergyNotificationInfo> notifications;
+    const auto listening = ZBNotification::listen(kEnergyManagerNotification,
+                                                  [&](auto& energy) { notifications.push_back(energy); });
     EnergyManager::useEnergy();
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told[0].energyAmount, maximum - 1);
-    EXPECT_GT(told[0].energyMaxAmount, maximum);
-    EXPECT_FALSE(told[0].isMaxed);
+    ASSERT_EQ(notifications.size(), 1u);
+    EXPECT_EQ(notifications[0].energyAmount, maximum - 1);
+    EXPECT_GT(notifications[0].energyMaxAmount, maximum);
+    EXPECT_FALSE(notifications[0].isMaxed);
 }
 
 }  // namespace

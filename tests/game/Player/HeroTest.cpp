@@ -31,7 +31,7 @@ protected:
                                                   [this](auto& info) { phases.push_back(info.phase); });
 };
 
-TEST_F(Hero, HealthStaysWithinItsBoundsAndTellsWhatChanged) {
+TEST_F(Hero, HealthStaysWithinItsLimitsAndChangesAreAnnounced) {
     const struct {
         int life;
         int strike;
@@ -56,7 +56,7 @@ TEST_F(Hero, HealthStaysWithinItsBoundsAndTellsWhatChanged) {
     }
 }
 
-TEST_F(Hero, DiesOnceAndRestsLongerAtAHigherLevel) {
+TEST_F(Hero, DiesOnceAndRevivesLaterAtAHigherLevel) {
     for (const auto& [experience, delay] : {std::pair{0, 30}, {110, 120}, {3000, 300}}) {
         ExperienceManager::reset();
         ExperienceManager::increaseExp(experience);
@@ -74,13 +74,13 @@ TEST_F(Hero, DiesOnceAndRestsLongerAtAHigherLevel) {
     }
 }
 
-TEST_F(Hero, ComesBackAfterARestart) {
+TEST_F(Hero, RevivesWhileTheGameIsClosed) {
     kill();
     restart();
     EXPECT_FALSE(ReviveManager::isHeroAlive());
     now += 30;
     restart();
-    EXPECT_FALSE(ReviveManager::isHeroAlive()) << "in the very second";
+    EXPECT_FALSE(ReviveManager::isHeroAlive()) << "in the second of the revival";
     now += 3600;
     restart();
     EXPECT_TRUE(ReviveManager::isHeroAlive());
@@ -89,7 +89,7 @@ TEST_F(Hero, ComesBackAfterARestart) {
     EXPECT_EQ(LifeManager::getLife(), 10) << "healed twice";
 }
 
-TEST_F(Hero, GetsFromEachPickupWhatItIsWorth) {
+TEST_F(Hero, GetsTheValueOfEachPickup) {
     LifeManager::removeLife(20);
     const std::tuple<CollectibleType, double, double (*)()> cases[] = {
         {kCollectibleTypeHeart, kLifeForItem, [] { return double(LifeManager::getLife()); }},
@@ -106,14 +106,14 @@ TEST_F(Hero, GetsFromEachPickupWhatItIsWorth) {
     }
 }
 
-TEST_F(Hero, AClockSetBackKeepsNobodyDead) {
+TEST_F(Hero, ClockSetBackDoesNotDelayTheRevival) {
     kill();
     now -= 1e8;
     restart();
     EXPECT_EQ(ReviveManager::timeToRevive(), 30);
 }
 
-TEST_F(Hero, AWrongDigitInTheFileKeepsNobodyDeadForYears) {
+TEST_F(Hero, LimitsADamagedReviveTime) {
     kill();
     ZBSettings::write(kSettingReviveTime, now + 1e9);
     restart();
@@ -121,26 +121,26 @@ TEST_F(Hero, AWrongDigitInTheFileKeepsNobodyDeadForYears) {
 }
 
 // At every moment at which the program can be killed, the files say the same about life and death.
-TEST_F(Hero, IsNeverLeftAliveWithoutHealth) {
-    const auto isWhole = [] {
+TEST_F(Hero, IsNeverSavedAliveWithoutHealth) {
+    const auto isConsistent = [] {
         const auto read = [](auto file) {
             return Json::parse(Files::read(file, Files::Folder::kDocuments).value());
         };
         const bool isDead = read("ZBSettingsFile.json").value(kSettingReviveTime, -1) != -1;
         return isDead == (read("ZBCreditsFile.json").at(kCreditLife) == 0);
     };
-    const auto looking =
-        ZBNotification::listen(kReviveManagerNotication, [&](auto&) { EXPECT_TRUE(isWhole()); });
+    const auto subscription =
+        ZBNotification::listen(kReviveManagerNotication, [&](auto&) { EXPECT_TRUE(isConsistent()); });
     kill();
-    EXPECT_TRUE(isWhole());
+    EXPECT_TRUE(isConsistent());
     ReviveManager::heroRevived(true);
-    EXPECT_TRUE(isWhole());
+    EXPECT_TRUE(isConsistent());
 }
 
-TEST_F(Hero, GrowsBySeveralLevelsAtOnce) {
-    ExperienceNotificationInfo told{};
-    const auto listening =
-        ZBNotification::listen(kExperienceManagerNotication, [&](auto& experience) { told = experience; });
+TEST_F(Hero, GainsSeveralLevelsAtOnce) {
+    ExperienceNotificationInfo lastGain{};
+    const auto listening = ZBNotification::listen(kExperienceManagerNotication,
+                                                  [&](auto& experience) { lastGain = experience; });
     const struct {
         int gain;
         int level;
@@ -149,11 +149,11 @@ TEST_F(Hero, GrowsBySeveralLevelsAtOnce) {
     } cases[] = {
         {10, 1, 66.67, 15}, {1, 1, 73.33, 15}, {-5, 1, 73.33, 15}, {44, 3, 8.33, 60}, {55, 4, 0, 80}};
     for (const auto& c : cases) {
-        const double percent = told.finalExperiencePercent;
+        const double percent = lastGain.finalExperiencePercent;
         ExperienceManager::increaseExp(c.gain);
-        EXPECT_EQ(told.finalLevel, c.level);
-        EXPECT_EQ(told.initialExperiencePercent, percent);
-        EXPECT_NEAR(told.finalExperiencePercent, c.percent, 0.01);
+        EXPECT_EQ(lastGain.finalLevel, c.level);
+        EXPECT_EQ(lastGain.initialExperiencePercent, percent);
+        EXPECT_NEAR(lastGain.finalExperiencePercent, c.percent, 0.01);
         EXPECT_EQ(ExperienceManager::getTotalExpForCurrentLevel(), c.total);
     }
     restart();

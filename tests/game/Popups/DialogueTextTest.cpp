@@ -8,10 +8,10 @@ namespace {
 class Dialogue : public testing::Test {
 protected:
     Dialogue() { text.start(); }
-    void say(const char* words) {
-        text.setDialogueText(words, [this] { ++spoken; });
+    void setText(const char* newText) {
+        text.setDialogueText(newText, [this] { ++completions; });
     }
-    std::string shown() const {
+    std::string shownText() const {
         std::string lines;
         for (const StyledText* line : text.lines())
             if (line->visible) lines += (lines.empty() ? "" : "|") + line->text();
@@ -19,51 +19,51 @@ protected:
     }
 
     DialogueText text{{}};
-    int spoken = 0;
+    int completions = 0;
 };
 
 TEST_F(Dialogue, AppearsLetterByLetter) {
-    say("aé\nb");
+    setText("aé\nb");
     for (const char* expected : {"a", "aé", "aé", "aé|b"}) {
-        EXPECT_EQ(shown(), expected);
-        EXPECT_EQ(spoken, 0);
+        EXPECT_EQ(shownText(), expected);
+        EXPECT_EQ(completions, 0);
         Frame::advance();
     }
-    EXPECT_EQ(spoken, 1);
-    say("");
-    EXPECT_EQ(shown(), "");
-    EXPECT_EQ(spoken, 2);
+    EXPECT_EQ(completions, 1);
+    setText("");
+    EXPECT_EQ(shownText(), "");
+    EXPECT_EQ(completions, 2);
 }
 
-TEST_F(Dialogue, ComesToItsEndAtOnceWhenAsked) {
-    say("a long story");
+TEST_F(Dialogue, ShowsTheRestAtOnceWhenFast) {
+    setText("a long story");
     text.setFastTextSpeed();
-    EXPECT_EQ(shown(), "a");
+    EXPECT_EQ(shownText(), "a");
     text.setNormalTextSpeed();
     Frame::advance();
-    EXPECT_EQ(shown(), "a ");
+    EXPECT_EQ(shownText(), "a ");
     text.setFastTextSpeed();
     Frame::advance();
-    EXPECT_EQ(shown(), "a long story");
+    EXPECT_EQ(shownText(), "a long story");
     Frame::advanceFor(1000);
-    EXPECT_EQ(spoken, 1);
-    say("the next");
+    EXPECT_EQ(completions, 1);
+    setText("the next");
     Frame::advance();
-    EXPECT_EQ(shown(), "th") << "at its usual speed";
+    EXPECT_EQ(shownText(), "th") << "at its usual speed";
 }
 
-TEST_F(Dialogue, GivesWayToTheNext) {
-    say("first");
+TEST_F(Dialogue, IsReplacedByTheNextText) {
+    setText("first");
     Frame::advance();
     text.setDialogueText("x");
     Frame::advanceFor(1000);
-    EXPECT_EQ(shown(), "x");
-    EXPECT_EQ(spoken, 0);
-    say("stopped");
+    EXPECT_EQ(shownText(), "x");
+    EXPECT_EQ(completions, 0);
+    setText("stopped");
     text.stop();
     Frame::advanceFor(1000);
-    EXPECT_EQ(shown(), "s");
-    EXPECT_EQ(spoken, 0);
+    EXPECT_EQ(shownText(), "s");
+    EXPECT_EQ(completions, 0);
 }
 
 }  // namespace

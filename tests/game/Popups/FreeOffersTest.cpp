@@ -30,39 +30,39 @@ protected:
         EXPECT_TRUE(play("wait 600"));
         return popup;
     }
-    void offerVideo() {
+    void openVideoOffer() {
         open<PopupEnergyOffer>().showFreeOffersPopup();
         EXPECT_TRUE(play("wait 800"));
     }
 
     int interstitials = 0;
-    Subscription asked =
+    Subscription interstitialSubscription =
         ZBNotification::listen(kNotificationShowInterstitialBanner, [this](auto&) { ++interstitials; });
 };
 
-TEST_F(FreeOffers, PayForEachVideoOnceAndForThreeADay) {
-    offerVideo();
+TEST_F(FreeOffers, GiveEnergyForThreeVideosADay) {
+    openVideoOffer();
     EXPECT_TRUE(play("expect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 600"));
-    EXPECT_EQ(energy(), 0) << "left before its end";
+    EXPECT_EQ(energy(), 0) << "the video was closed too early";
     EXPECT_TRUE(play("expect Loading...\nwait 20000\nexpect Watch\nkey back\nwait 600"));
     EXPECT_EQ(interstitials, 1);
 
     for (int seen = 1; seen <= 3; ++seen) {
-        offerVideo();
+        openVideoOffer();
         EXPECT_TRUE(play("tap Watch\nwait 6000\ntap closeBtn\nwait 600"));
         EXPECT_EQ(energy(), seen * kEnergyForVideo.amount());
         EXPECT_TRUE(stack().isEmpty());
         EXPECT_TRUE(play("wait 20000"));
     }
-    offerVideo();
-    EXPECT_TRUE(shows("Buy")) << "there is nothing to lead to";
+    openVideoOffer();
+    EXPECT_TRUE(shows("Buy")) << "no video is left for today";
 
     now += kDay;
-    offerVideo();
+    openVideoOffer();
     EXPECT_TRUE(shows("3/3 today"));
 }
 
-TEST_F(FreeOffers, AreNothingThatThePlayerIsAskedAbout) {
+TEST_F(FreeOffers, AreNotShownInTheEnergyOffer) {
     auto& offer = open<PopupEnergyOffer>();
     EXPECT_FALSE(shows("Watch") || shows("Share"));
     offer.showNoFreeOffersPopup();
@@ -71,13 +71,13 @@ TEST_F(FreeOffers, AreNothingThatThePlayerIsAskedAbout) {
              "wait 600\nexpect Buy"));
 }
 
-TEST_F(FreeOffers, PayForAPostOnceAWeek) {
+TEST_F(FreeOffers, GiveEnergyForOnePostAWeek) {
     constexpr auto kPost = "tap Share\nwait 600\ntap Yes\nwait 600\nexpect Message posted!\ntap OK\nwait 600";
     open<PopupFacebookShareOffer>();
     EXPECT_TRUE(
         play("expect Share about this game on Facebook and get 100 free energy!\n"
              "tap Share\nwait 600\ntap No\nwait 600\nexpect Error\ntap OK\nwait 600"));
-    EXPECT_EQ(energy(), 0) << "he didn't";
+    EXPECT_EQ(energy(), 0) << "the player didn't post";
     EXPECT_TRUE(play(kPost));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
     EXPECT_TRUE(stack().isEmpty());
@@ -90,14 +90,14 @@ TEST_F(FreeOffers, PayForAPostOnceAWeek) {
     }
 }
 
-TEST_F(FreeOffers, PayNobodyTwiceWhoSharesTwiceAtATime) {
+TEST_F(FreeOffers, PayOnlyOnceForTwoPostsAtTheSameTime) {
     for (int i = 0; i < 2; ++i) stack().pushContentAndStart<PopupFacebookShareOffer>();
     EXPECT_TRUE(play("wait 600\ntap Share\nwait 600\ntap Yes\nwait 600\ntap OK\nwait 600"));
     EXPECT_TRUE(play("tap Share\nwait 600\ntap Yes\nwait 600\ntap OK\nwait 600"));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
 }
 
-TEST_F(FreeOffers, AskWithoutWriting) {
+TEST_F(FreeOffers, CheckTheRemainingTimesWithoutSaving) {
     const std::filesystem::path settings = documents.path() / "ZBSettingsFile.json";
     kEnergyForVideo.timesLeft();
     ZBCredits::removeCredits(kVideoOfferManagerCredit);

@@ -8,7 +8,7 @@ class DialogueBox : public PopupTest {
 protected:
     DialogueBox() : box(stack().pushContentAndStart<PopupDialogue>()) {}
 
-    void talk(bool endDialogueWithoutTap = false) {
+    void startTwoLines(bool endDialogueWithoutTap = false) {
         box.startDialogue({.lines = {{"deze", "It was a very long way, and all of it uphill."},
                                      {"Nobody", "Are we there yet?"}},
                            .startDelay = 400,
@@ -20,8 +20,8 @@ protected:
     int finished = 0;
 };
 
-TEST_F(DialogueBox, ShowsTheWholeLineWithOneTapAndTheNextWithAnother) {
-    talk();
+TEST_F(DialogueBox, CompletesTheLineWithOneTapAndContinuesWithTheNext) {
+    startTwoLines();
     EXPECT_TRUE(play("wait 350\ntap 100 100\nwait 200\nexpect Deze\ntap 100 100"));
     EXPECT_TRUE(play("expect It was a very long way, and all of it uphill."));
     EXPECT_FALSE(play("expect Diru"));
@@ -34,8 +34,8 @@ TEST_F(DialogueBox, ShowsTheWholeLineWithOneTapAndTheNextWithAnother) {
     EXPECT_FALSE(stack().isEmpty());
 }
 
-TEST_F(DialogueBox, LetsOneSpeakAtATime) {
-    talk();
+TEST_F(DialogueBox, PlaysOneVoiceAtATime) {
+    startTwoLines();
     EXPECT_TRUE(play("wait 450"));
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXDezeDialogue));
     EXPECT_TRUE(play("tap 100 100\nwait 100\ntap 100 100"));
@@ -45,8 +45,8 @@ TEST_F(DialogueBox, LetsOneSpeakAtATime) {
     EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXDiruDialogue));
 }
 
-TEST_F(DialogueBox, IsDeafWhileTheTutorialWantsItSo) {
-    talk(true);
+TEST_F(DialogueBox, IgnoresTapsWhileTouchesAreLocked) {
+    startTwoLines(true);
     box.setTouchLocked(true);
     EXPECT_TRUE(play("wait 5000\ntap 100 100\nwait 100\nexpect Deze"));
     box.setTouchLocked(false);
@@ -54,8 +54,8 @@ TEST_F(DialogueBox, IsDeafWhileTheTutorialWantsItSo) {
     EXPECT_EQ(finished, 1);
 }
 
-TEST_F(DialogueBox, ForgetsALineThatAnotherTalkInterrupts) {
-    talk();
+TEST_F(DialogueBox, DropsALineThatAnotherDialogueInterrupts) {
+    startTwoLines();
     EXPECT_TRUE(play("wait 600"));
     box.startDialogue({.lines = {{"Roveze", "Hmm."}}, .startDelay = 3000});
     EXPECT_TRUE(play("wait 2500\ntap 100 100\nwait 1000\nexpect Hmm.\nexpect Roveze"));

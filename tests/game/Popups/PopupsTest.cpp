@@ -16,19 +16,19 @@ namespace {
 class Popups : public PopupTest {
 protected:
     // What the popups ask of the screen that shows them, in order.
-    std::string asked;
+    std::string requests;
     Subscription shop = ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
-        asked += "shop " + std::string(credit) + (stack().isEmpty() ? ", " : " above, ");
+        requests += "shop " + std::string(credit) + (stack().isEmpty() ? ", " : " above, ");
     });
     Subscription workshop = ZBNotification::listen(kGoToWorkshopNotification, [this](auto& tab) {
-        if (tab == WorkshopTab::kForge && stack().isEmpty()) asked += "forge, ";
+        if (tab == WorkshopTab::kForge && stack().isEmpty()) requests += "forge, ";
     });
     Subscription collected = ZBNotification::listen(kBlueprintCollectedNotification, [this](int blueprint) {
-        asked += "collected " + std::to_string(blueprint) + ", ";
+        requests += "collected " + std::to_string(blueprint) + ", ";
     });
 };
 
-TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
+TEST_F(Popups, ReportTheirButtonAfterClosing) {
     for (const auto& [commands, expected] : {std::pair{"wait 600\ntap Yes\nwait 300", 1},
                                              {"wait 600\ntap No\nwait 300", 2},
                                              {"wait 600\nkey back\nwait 300", 2},
@@ -49,16 +49,16 @@ TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
     }
 }
 
-TEST_F(Popups, LeadFromABlueprintToTheForgeOrBack) {
+TEST_F(Popups, OpenTheForgeFromABlueprintOrClose) {
     stack().pushContentAndStart<PopupBlueprint>(3);
     EXPECT_TRUE(play("wait 600\nexpect NEW PICKAXE\nexpect Iron Pick\ntap Craft\nwait 300"));
-    EXPECT_EQ(asked, "forge, ");
+    EXPECT_EQ(requests, "forge, ");
     stack().pushContentAndStart<PopupBlueprint>(39).changeCraftButton();
     EXPECT_TRUE(play("wait 600\nexpect Rescue Machine\ntap OK\nwait 300"));
-    EXPECT_EQ(asked, "forge, collected 39, ");
+    EXPECT_EQ(requests, "forge, collected 39, ");
 }
 
-TEST_F(Popups, HideTheOneBeneathUntilTheyClose) {
+TEST_F(Popups, HideThePopupBelowUntilTheyClose) {
     stack().pushContentAndStart<PopupBlueprint>(3);
     EXPECT_TRUE(shows("Iron Pick"));
     stack().pushContentAndStart<PopupShop>(kCreditDiamonds);
@@ -69,7 +69,7 @@ TEST_F(Popups, HideTheOneBeneathUntilTheyClose) {
     EXPECT_TRUE(shows("Iron Pick")) << "until it is dark";
 }
 
-TEST_F(Popups, EquipTheShownItemAlone) {
+TEST_F(Popups, EquipOnlyTheShownItem) {
     const Player before = DBInfoManager::getPlayer();
     stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
     EXPECT_TRUE(play("wait 600\ntap btClose\nwait 300"));
@@ -83,19 +83,19 @@ TEST_F(Popups, EquipTheShownItemAlone) {
     EXPECT_EQ(after.armor.id, before.armor.id);
 }
 
-TEST_F(Popups, SellForWhatThePlayerHas) {
+TEST_F(Popups, SellForCoins) {
     ZBCredits::setCredits(kCreditCoins, 50);
     const double bombs = ZBCredits::getCredits(kCreditBomb);
     stack().pushContentAndStart<PopupShop>(kCreditBomb);
     EXPECT_TRUE(play("wait 600\ntap buy kProductBombPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
-    EXPECT_EQ(asked, "");
+    EXPECT_EQ(requests, "");
 
     EXPECT_TRUE(play("tap buy kProductBombPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
-    EXPECT_EQ(asked, "shop kCreditCoins above, ");
+    EXPECT_EQ(requests, "shop kCreditCoins above, ");
 }
 
 TEST_F(Popups, SellDiamondsForMoney) {
@@ -108,28 +108,28 @@ TEST_F(Popups, SellDiamondsForMoney) {
     EXPECT_GT(ZBCredits::getCredits(kCreditDiamonds), before);
 }
 
-TEST_F(Popups, OfferEnergyForWhatThePlayerHasOrElseForMoney) {
+TEST_F(Popups, SellEnergyForCreditsOrElseForMoney) {
     for (const auto& [coins, diamonds] : {std::pair{1000, 0}, {0, 1}}) {
         ZBCredits::setCredits(kCreditCoins, coins);
         ZBCredits::setCredits(kCreditDiamonds, diamonds);
-        asked.clear();
+        requests.clear();
         stack().pushContentAndStart<PopupEnergyOffer>();
         EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
-        EXPECT_EQ(asked, "shop kCreditEnergy, ");
+        EXPECT_EQ(requests, "shop kCreditEnergy, ");
     }
 
     ZBCredits::setCredits(kCreditDiamonds, 0);
     const double energy = ZBCredits::getCredits(kCreditEnergy);
     stack().pushContentAndStart<PopupEnergyOffer>();
     EXPECT_TRUE(play("wait 600\ntap Buy\nwait 3000"));
-    EXPECT_EQ(asked, "shop kCreditEnergy, ");
+    EXPECT_EQ(requests, "shop kCreditEnergy, ");
     ASSERT_TRUE(Dialog::current());
     Dialog::answer(2);
     EXPECT_TRUE(play("wait 3000"));
     EXPECT_GT(ZBCredits::getCredits(kCreditEnergy), energy + 100);
 }
 
-TEST_F(Popups, LeadFromABalloonToItsContinent) {
+TEST_F(Popups, ShowTheContinentAfterItsBalloon) {
     stack().pushContentAndStart<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
     EXPECT_TRUE(play("wait 600\nexpect Winter Explorer\nkey back\nwait 700\nexpect Kryos\ntap Ok\nwait 300"));
     EXPECT_TRUE(stack().isEmpty());

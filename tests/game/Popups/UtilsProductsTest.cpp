@@ -10,14 +10,15 @@ namespace {
 
 constexpr auto kKey = "sharedCoins";
 
-TEST_F(ScreenTest, AProductIsGivenOnlyForARealPost) {
+TEST_F(ScreenTest, ProductIsGrantedOnlyAfterAPost) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);  // the device asks, in place of the network
     restart();
     const Product product{
         .name = "shared",
         .purchaseCredits = {{std::string(kCreditCoins), 100}, {std::string(kCreditBomb), 5}}};
-    int told = 0;
-    const auto gifts = ZBNotification::listen(kNotificationFacebookProductDidBuy, [&](auto&) { ++told; });
+    int notifications = 0;
+    const auto subscription =
+        ZBNotification::listen(kNotificationFacebookProductDidBuy, [&](auto&) { ++notifications; });
     const auto share = [&](int answer) {
         UtilsProducts::buyFacebookProduct(product, kKey);
         Frame::advance();
@@ -31,7 +32,7 @@ TEST_F(ScreenTest, AProductIsGivenOnlyForARealPost) {
     EXPECT_FALSE(UtilsProducts::getFacebookProductPurchaseTime(kKey));
 
     share(1);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(notifications, 1);
     restart();
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 100);
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 5);

@@ -6,7 +6,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/storage/ZBSettings.h"
 
-TEST(Destination, LeadsToWhereThePlayerLeftTheTutorial) {
+TEST(Destination, DependsOnCompletedTutorialPhasesAndOnWhetherTheHeroIsAlive) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start(settingsDefaults());
     const struct {

@@ -15,11 +15,11 @@ ContinentConfiguration strip() {
                 {kBlockStateIdle, kBlockStateIdle, kBlockStateEmpty, kBlockStateIdle, kBlockStateEmpty}}};
 }
 
-Point borderAfter(CellCoord place) { return cellCenter(place, kCell) + Point{kCellSize / 2 - 0.01, 0}; }
+Point borderAfter(CellCoord coord) { return cellCenter(coord, kCell) + Point{kCellSize / 2 - 0.01, 0}; }
 
 }  // namespace
 
-TEST(FogDensity, ThinsOutTowardsOpenLandButNotAtAShore) {
+TEST(FogDensity, FadesAtOpenLandAndAtTheSeaOnlyIfTheSeaCountsAsOpen) {
     const FogDensity fog(strip());
     const auto onLand = [&](Point point) { return fog.densityAt(point, FogDensity::Sea::kIgnored); };
     EXPECT_EQ(onLand(cellCenter(kNextToOpen, kCell)), 1);
@@ -30,25 +30,25 @@ TEST(FogDensity, ThinsOutTowardsOpenLandButNotAtAShore) {
     EXPECT_NEAR(fog.densityAt(borderAfter(kAtShore), FogDensity::Sea::kOpen), 0, 0.01);
 }
 
-TEST(FogDensity, TellsWhereItIsTheSameAllOver) {
+TEST(FogDensity, ReturnsOneDensityOnlyForUniformAreas) {
     const FogDensity fog(strip());
-    const auto evenlyOver = [&](CellCoord place, FogDensity::Sea sea) {
-        return fog.uniformDensity({(place.col - 1) * kCellSize, 0, kCellSize, kCellSize}, sea);
+    const auto densityOver = [&](CellCoord coord, FogDensity::Sea sea) {
+        return fog.uniformDensity({(coord.col - 1) * kCellSize, 0, kCellSize, kCellSize}, sea);
     };
-    EXPECT_EQ(evenlyOver(kHidden, FogDensity::Sea::kIgnored), 1);
-    EXPECT_EQ(evenlyOver(kNextToOpen, FogDensity::Sea::kIgnored), std::nullopt);
-    EXPECT_EQ(evenlyOver(kSea, FogDensity::Sea::kIgnored), 1);  // what stands out over it from the shore
-    EXPECT_EQ(evenlyOver(kSea, FogDensity::Sea::kOpen), std::nullopt);
+    EXPECT_EQ(densityOver(kHidden, FogDensity::Sea::kIgnored), 1);
+    EXPECT_EQ(densityOver(kNextToOpen, FogDensity::Sea::kIgnored), std::nullopt);
+    EXPECT_EQ(densityOver(kSea, FogDensity::Sea::kIgnored), 1);  // what stands out over it from the shore
+    EXPECT_EQ(densityOver(kSea, FogDensity::Sea::kOpen), std::nullopt);
 }
 
-TEST(FogDensity, LiftsSlowlyAndTakesTheEdgeOfItsNeighboursAlong) {
+TEST(FogDensity, LiftsGraduallyTogetherWithTheEdgesOfNeighbouringCells) {
     FogDensity fog(strip());
     fog.lift(kNextToOpen);
     Frame::advanceFor(200);
-    const double left = fog.densityOfCell(kNextToOpen);
-    EXPECT_GT(left, 0);
-    EXPECT_LT(left, 1);
-    EXPECT_NEAR(fog.densityAt(borderAfter(kHidden), FogDensity::Sea::kIgnored), left, 0.01);
+    const double remaining = fog.densityOfCell(kNextToOpen);
+    EXPECT_GT(remaining, 0);
+    EXPECT_LT(remaining, 1);
+    EXPECT_NEAR(fog.densityAt(borderAfter(kHidden), FogDensity::Sea::kIgnored), remaining, 0.01);
     EXPECT_EQ(fog.densityOfCell(kHidden), 1);
     Frame::advanceFor(400);
     EXPECT_EQ(fog.densityOfCell(kNextToOpen), 0);

@@ -5,16 +5,16 @@
 #include "zblibrary/storage/ZBSettings.h"
 
 namespace {
-using Ending = ScreenTest;
+using FinalCutScene = ScreenTest;
 }
 
-TEST_F(Ending, CountsAtOnceAndLeadsToTheTitle) {
+TEST_F(FinalCutScene, MarksTheGameAsFinishedAtOnceAndReturnsToTheTitle) {
     Scenes::goTo<ScreenFinalCutScene>();
     Frame::advanceFor(3000);
     EXPECT_TRUE(ZBSettings::read<bool>(kSettingGameFinished));
     pressBack();
     Frame::advanceFor(20'000);
-    ASSERT_TRUE(isAt<ScreenFinalCutScene>()) << "it waits for the player's answer";
+    ASSERT_TRUE(isAt<ScreenFinalCutScene>()) << "the popup waits for a tap";
     EXPECT_EQ(ZBSettings::read<std::string>(kSettingTutorialState), "kTutorialManagerStep62");
     pressBack();
     Frame::advanceFor(1000);

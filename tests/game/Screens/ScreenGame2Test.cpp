@@ -33,7 +33,7 @@ class DigScreen : public ScreenTest {
 protected:
     DigScreen() {
         GridConfiguration cave = newTestSite(site, kBlock2TypeStone2);
-        const auto put = [&](CellCoord place, BlockType type) { at(cave.blockStates, place) = {type}; };
+        const auto put = [&](CellCoord coord, BlockType type) { at(cave.blockStates, coord) = {type}; };
         put({8, 6}, kBlock2TypeEmpty);
         put(kStone, kBlock2TypeStone1);
         put(kBat, kBlock2TypeEnemy1);
@@ -47,13 +47,13 @@ protected:
     }
 
     static Game2& game() { return static_cast<ScreenGame2*>(Scenes::current())->game(); }
-    static int hitPoints(CellCoord place) { return game().site().getExplorationBlock(place)->hitPoints(); }
-    static Point middleOf(CellCoord place) {
-        return game().grid().field().localToContent(game().grid().field().positionForCoordinates(place));
+    static int hitPoints(CellCoord coord) { return game().site().getExplorationBlock(coord)->hitPoints(); }
+    static Point centerOf(CellCoord coord) {
+        return game().grid().field().localToContent(game().grid().field().positionForCoordinates(coord));
     }
     static void kill(CellCoord enemy) {
         while (game().site().getExplorationBlock(enemy)->block) {
-            tap(middleOf(enemy));
+            tap(centerOf(enemy));
             Frame::advanceFor(1500);
         }
     }
@@ -64,11 +64,11 @@ protected:
     const DigSiteManager site{1, 1};
 };
 
-const Node* firstOf(std::string_view kind, const Node& node) {
+const Node* findByKind(std::string_view kind, const Node& node) {
     if (node.kind() == kind) return &node;
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (const auto& child : group->children())
-            if (const Node* found = firstOf(kind, *child)) return found;
+            if (const Node* found = findByKind(kind, *child)) return found;
     return nullptr;
 }
 
@@ -84,38 +84,38 @@ double silenceBefore(const std::string& file) {
 
 }  // namespace
 
-TEST_F(DigScreen, TellsTapsFromHoldsDragsAndPinches) {
+TEST_F(DigScreen, DistinguishesTapsFromHoldsDragsAndPinches) {
     kill(kBat);  // it holds the stone
     waitForPickups();
-    const Point stone = middleOf(kStone);
-    const int whole = hitPoints(kStone);
+    const Point stone = centerOf(kStone);
+    const int initialHitPoints = hitPoints(kStone);
     tap(stone);
-    EXPECT_EQ(hitPoints(kStone), whole - 1);
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 1);
 
     Touches::press(0, stone);
     Frame::advanceFor(450);
-    EXPECT_EQ(hitPoints(kStone), whole - 1);
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 1);
     Frame::advanceFor(1000);
-    EXPECT_EQ(hitPoints(kStone), whole - 2);
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 2);
     Touches::release(0, stone);
-    EXPECT_EQ(hitPoints(kStone), whole - 2) << "the end of a hold is no tap";
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 2) << "releasing a hold must not count as a tap";
 
     Touches::press(0, stone);
     Touches::move(0, stone + Point{11, 0});
     Touches::move(0, stone);
     Touches::release(0, stone);
     Frame::advanceFor(1000);
-    EXPECT_EQ(hitPoints(kStone), whole - 2) << "a drag is no tap";
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 2) << "a drag must not count as a tap";
 
     Touches::press(0, stone);
     Touches::press(1, stone + Point{40, 0});
     Frame::advanceFor(1000);
     Touches::release(1, stone + Point{40, 0});
     Touches::release(0, stone);
-    EXPECT_EQ(hitPoints(kStone), whole - 2) << "two fingers move the map";
+    EXPECT_EQ(hitPoints(kStone), initialHitPoints - 2) << "two fingers move the map";
 }
 
-TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
+TEST_F(DigScreen, ZoomsByOneStepPerWheelNotch) {
     const MapScrollGroup& grid = game().grid();
     for (const bool forward : {true, false, false, false, true, false, true, true, true}) {
         const double expected = std::min(grid.map().xScale * (forward ? 1.05 : 0.95), 1.0);
@@ -125,28 +125,28 @@ TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
     }
 }
 
-TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
-    const int life = LifeManager::getLife(), whole = hitPoints(kBat);
-    tap(middleOf(kBat));
-    const int left = hitPoints(kBat);
-    ASSERT_LT(left, whole);
+TEST_F(DigScreen, LetsASurvivingEnemyStrikeBackBeforeTheNextHit) {
+    const int life = LifeManager::getLife(), initialHitPoints = hitPoints(kBat);
+    tap(centerOf(kBat));
+    const int remaining = hitPoints(kBat);
+    ASSERT_LT(remaining, initialHitPoints);
     Frame::advanceFor(150);
-    tap(middleOf(kBat));
+    tap(centerOf(kBat));
     EXPECT_EQ(LifeManager::getLife(), life);
     Frame::advanceFor(1100);
     EXPECT_LT(LifeManager::getLife(), life);
-    EXPECT_EQ(hitPoints(kBat), left);
-    tap(middleOf(kBat));
-    EXPECT_LT(hitPoints(kBat), left);
+    EXPECT_EQ(hitPoints(kBat), remaining);
+    tap(centerOf(kBat));
+    EXPECT_LT(hitPoints(kBat), remaining);
 }
 
 // He could die on the way out, and then nobody would revive him.
-TEST_F(DigScreen, NobodySlipsOutOfAFight) {
+TEST_F(DigScreen, IgnoresTheExitButtonDuringAFight) {
     const Point exit =
         static_cast<ScreenGame2*>(Scenes::current())->hud().exitButton().contentBounds().center();
     const int life = LifeManager::getLife();
     Touches::press(1, exit);
-    tap(middleOf(kBat));
+    tap(centerOf(kBat));
     Frame::advanceFor(400);
     Touches::release(1, exit);
     Frame::advanceFor(1100);
@@ -157,7 +157,7 @@ TEST_F(DigScreen, NobodySlipsOutOfAFight) {
     EXPECT_FALSE(isAt<ScreenGame2>());
 }
 
-TEST_F(DigScreen, ADoubleTapCostsOneHint) {
+TEST_F(DigScreen, UsesOneHintForADoubleTap) {
     ZBCredits::setCredits(kCreditHints, 3);
     const Point hint = Screen::fromBottomRight(28, 84);
     tap(hint);
@@ -169,7 +169,7 @@ TEST_F(DigScreen, ADoubleTapCostsOneHint) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
 }
 
-TEST_F(DigScreen, AnEyeMarksTheHiddenWhileThePlayerGoesOn) {
+TEST_F(DigScreen, MarksHiddenItemsAfterAHintWithoutBlockingThePlayer) {
     const Callback<int(const Node&)> rings = [&](const Node& node) {
         int count = node.xScale == 20;
         if (const auto* group = dynamic_cast<const Group*>(&node))
@@ -179,16 +179,16 @@ TEST_F(DigScreen, AnEyeMarksTheHiddenWhileThePlayerGoesOn) {
     ZBCredits::setCredits(kCreditHints, 1);
     tap(kCreditHints);
     EXPECT_EQ(rings(game()), 1);
-    const int whole = hitPoints(kBat);
-    tap(middleOf(kBat));
-    EXPECT_LT(hitPoints(kBat), whole);
+    const int initialHitPoints = hitPoints(kBat);
+    tap(centerOf(kBat));
+    EXPECT_LT(hitPoints(kBat), initialHitPoints);
     Frame::advanceFor(4800);
     EXPECT_EQ(rings(game()), 1);
     Frame::advanceFor(300);
     EXPECT_EQ(rings(game()), 0);
 }
 
-TEST_F(DigScreen, OpensWhereTheLastBlockWasBroken) {
+TEST_F(DigScreen, OpensAtTheCellOfTheLastDestroyedBlock) {
     kill(kBat);
     Wheel::turn({240, 160}, false);
     Scenes::goTo<ScreenGame>();
@@ -196,10 +196,10 @@ TEST_F(DigScreen, OpensWhereTheLastBlockWasBroken) {
     Scenes::goTo<ScreenGame2>();
     Frame::advanceFor(400);
     EXPECT_EQ(game().grid().map().xScale, 1);
-    EXPECT_EQ(middleOf(kBat), Screen::geometry().visible.center());
+    EXPECT_EQ(centerOf(kBat), Screen::geometry().visible.center());
 }
 
-TEST_F(DigScreen, TheDeadUseNothingUp) {
+TEST_F(DigScreen, UsesNoConsumablesAfterTheHeroHasDied) {
     ZBSettings::write(kSettingLowLifeAlertShown, true);  // nobody interrupts
     ZBCredits::setCredits(kCreditPotion, 2);
     ZBCredits::setCredits(kCreditHints, 2);
@@ -207,7 +207,7 @@ TEST_F(DigScreen, TheDeadUseNothingUp) {
     const Point potion = Screen::fromBottomRight(28, 184), hint = Screen::fromBottomRight(28, 84);
     Touches::press(1, potion);
     Touches::press(2, hint);
-    tap(middleOf(kBat));
+    tap(centerOf(kBat));
     Frame::advanceFor(1200);
     ASSERT_EQ(LifeManager::getLife(), 0);
     Touches::release(1, potion);
@@ -217,36 +217,37 @@ TEST_F(DigScreen, TheDeadUseNothingUp) {
 }
 
 // By the log, and by the silence with which the files begin.
-TEST_F(DigScreen, SoundsOfAFightFollowEachOtherAsInThePicture) {
+TEST_F(DigScreen, PlaysTheSoundsOfAFightInTheOrderOfTheAnimation) {
     Journal::startRecording();
     Journal::takeNotes();
     const int life = LifeManager::getLife();
-    tap(middleOf(kBat));
+    tap(centerOf(kBat));
     const auto isHurt = [&] { return LifeManager::getLife() < life; };
     for (int frames = 0; frames < 60 && !isHurt(); ++frames) Frame::advance();
     ASSERT_TRUE(isHurt());
-    const double bitten = Clock::frameTimestamp();
+    const double damageTime = Clock::frameTimestamp();
 
-    std::map<double, std::string> heard;  // by the ms
+    std::map<double, std::string> soundStarts;  // by the ms
     for (const std::string& note : Journal::takeNotes()) {
         std::istringstream words(note);
         double seconds = 0;
         std::string what, file;
         words >> seconds >> what >> file;
         if (what == "sound" && file.find("critical") == std::string::npos)
-            heard[seconds * 1000 + silenceBefore(file)] = std::filesystem::path(file).stem();
+            soundStarts[seconds * 1000 + silenceBefore(file)] = std::filesystem::path(file).stem();
     }
-    ASSERT_FALSE(heard.empty());
+    ASSERT_FALSE(soundStarts.empty());
     std::string order;
-    for (const auto& [time, name] : heard) order += name.substr(0, name.find("_var")) + ' ';
+    for (const auto& [time, name] : soundStarts) order += name.substr(0, name.find("_var")) + ' ';
     EXPECT_EQ(order, "snd_ingame_weapon_hit snd_enemy1_damage snd_enemy1_attack snd_player_damage ");
-    EXPECT_NEAR(heard.rbegin()->first, bitten, 40) << "when the life drops";
+    EXPECT_NEAR(soundStarts.rbegin()->first, damageTime, 40)
+        << "the last sound must start when the hero loses life";
 }
 
-TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
+TEST_F(DigScreen, CollectsPickupsOnExitAndShowsANewBlueprintFirst) {
     kill(kBat);
     waitForPickups();
-    tap(middleOf(kBluePrint));
+    tap(centerOf(kBluePrint));
     Frame::advanceFor(100);
     tap("btExit");
     Frame::advanceFor(1000);
@@ -255,7 +256,7 @@ TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
     pressBack();
     Frame::advanceFor(1000);
-    ASSERT_TRUE(isAt<ScreenGame2>()) << "he has to ask again";
+    ASSERT_TRUE(isAt<ScreenGame2>()) << "the player has to leave again after closing the popup";
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_FALSE(isAt<ScreenGame2>());
@@ -263,7 +264,7 @@ TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     EXPECT_EQ(site.getGridConfiguration().lastCell, kBluePrint);
 }
 
-TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
+TEST_F(DigScreen, CollectsPickupsWhenTheGameIsSuspended) {
     kill(kBat);
     ASSERT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 0);
     Application::emit(Application::Event::kSuspend);
@@ -271,25 +272,25 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
     EXPECT_EQ(site.getGridConfiguration().lastCell, kBat);
 }
 
-TEST_F(DigScreen, ATouchThatBeginsOnACoinTakesItWhereverItEnds) {
+TEST_F(DigScreen, CollectsACoinEvenIfTheTouchEndsElsewhere) {
     GameGrid2& grid = game().grid();
     Rewards::recordPendingDrops({{kCollectibleTypeCoin, 1}});
     grid.pickups().spawn({.type = kCollectibleTypeCoin}, 1, grid.field().positionForCoordinates({8, 6}));
     Frame::advanceFor(1500);
-    const Node* coin = firstOf("pickup", grid);
+    const Node* coin = findByKind("pickup", grid);
     ASSERT_TRUE(coin);
     const int coins = ZBCredits::getCredits(kCreditCoins);
-    const Point place = coin->contentBounds().center(), map = grid.map().position();
-    Touches::press(0, place);
-    Touches::move(0, place + Point{0, 15});
-    Touches::move(0, place + Point{0, 55});
+    const Point position = coin->contentBounds().center(), map = grid.map().position();
+    Touches::press(0, position);
+    Touches::move(0, position + Point{0, 15});
+    Touches::move(0, position + Point{0, 55});
     Frame::advance();
     EXPECT_EQ(grid.map().position(), map);
-    Touches::release(0, place + Point{0, 55});
+    Touches::release(0, position + Point{0, 55});
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
 }
 
-TEST_F(DigScreen, AFallenHeroHealsByNoHeart) {
+TEST_F(DigScreen, DoesNotHealADeadHeroWithHearts) {
     LifeManager::removeLife(1);
     for (const Drop& drop :
          Rewards::recordPendingDrops({{kCollectibleTypeHeart, 2}, {kCollectibleTypeExp, 20}}))
@@ -303,10 +304,10 @@ TEST_F(DigScreen, AFallenHeroHealsByNoHeart) {
     EXPECT_FALSE(isAt<ScreenGame2>());
 }
 
-TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {
+TEST_F(DigScreen, LightsABombOnlyByATapOnItsCell) {
     ZBCredits::setCredits(kCreditBomb, 2);
     tap(kCreditBomb);
-    const Point middle = middleOf({8, 6}), edge = middle + Point{18, -21};
+    const Point middle = centerOf({8, 6}), edge = middle + Point{18, -21};
 
     Touches::press(0, middle);  // dragged there and back again
     Touches::move(0, middle + Point{100, 0});
@@ -328,10 +329,10 @@ TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {
     Touches::move(0, edge - Point{0, 5});
     Touches::release(0, edge - Point{0, 5});
     EXPECT_FALSE(game().hasBombCursor());
-    EXPECT_EQ(hitPoints({8, 8}), 0) << "the lower end of its blast";
+    EXPECT_EQ(hitPoints({8, 8}), 0) << "at the lower end of the blast area";
 }
 
-TEST_F(DigScreen, LeadsToTheForgeAsSoonAsTheLastPopupIsClosed) {
+TEST_F(DigScreen, OpensTheForgeAsSoonAsTheLastPopupIsClosed) {
     ExperienceManager::increaseExp(20);  // the next level
     Frame::advanceFor(1500);
     ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge);
@@ -342,7 +343,7 @@ TEST_F(DigScreen, LeadsToTheForgeAsSoonAsTheLastPopupIsClosed) {
     EXPECT_TRUE(isAt<ScreenWorkshop>());
 }
 
-TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
+TEST_F(DigScreen, PlacesCancelsAndLightsABomb) {
     ZBCredits::setCredits(kCreditBomb, 2);
     tap(kCreditBomb);
     Frame::advance();
@@ -355,11 +356,12 @@ TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
     tap(kCreditBomb);
     Journal::startRecording();
     Journal::takeNotes();
-    tap(middleOf({8, 6}) + Point{0, 24.2});  // anywhere on its square
+    tap(centerOf({8, 6}) + Point{0, 24.2});  // anywhere on its square
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
     EXPECT_EQ(hitPoints(kStone), 0);
-    const auto isBreaking = [](const std::string& note) { return note.find("rock_hard") != note.npos; };
-    EXPECT_EQ(std::ranges::count_if(Journal::takeNotes(), isBreaking), 1) << "a dozen at once would hurt";
+    const auto isRockSound = [](const std::string& note) { return note.find("rock_hard") != note.npos; };
+    EXPECT_EQ(std::ranges::count_if(Journal::takeNotes(), isRockSound), 1)
+        << "many blocks break, but the sound must play once";
     Frame::advanceFor(3000);
 }

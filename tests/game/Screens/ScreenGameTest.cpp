@@ -33,7 +33,7 @@ protected:
         Frame::advanceFor(1500);
     }
     static Game& game() { return static_cast<ScreenGame*>(Scenes::current())->game(); }
-    static Point placeOf(CellCoord cell) {
+    static Point centerOf(CellCoord cell) {
         return game().grid().field().localToContent(game().grid().field().positionForCoordinates(cell));
     }
     // What bursts out of a cell would catch the finger.
@@ -43,37 +43,37 @@ protected:
 
 }  // namespace
 
-TEST_F(ContinentMap, LetsItsMusicGoOnAfterAVisitToADigSite) {
+TEST_F(ContinentMap, ContinuesItsMusicAfterAVisitToADigSite) {
     Scenes::goTo<ScreenGame2>();
     Frame::advanceFor(500);
     Scenes::goTo<ScreenGame>();
     Frame::advanceFor(500);
-    double furthest = 0;
+    double longestPlayed = 0;
     for (int channel = 1; channel <= Sound::kChannels; ++channel)
-        furthest = std::max(furthest, Sound::positionOf(channel));
-    EXPECT_NEAR(furthest, 2000, 50);
+        longestPlayed = std::max(longestPlayed, Sound::positionOf(channel));
+    EXPECT_NEAR(longestPlayed, 2000, 50);
 }
 
-TEST_F(ContinentMap, TellsOfANearerSiteByAWiderRipple) {
-    double nearer = 1e9;
+TEST_F(ContinentMap, ShowsWiderRipplesForNearerSites) {
+    double previousWidth = 1e9;
     for (int distance = 1; distance <= 10; ++distance) {
         auto& ripple = Stage::scenes().add<Ripple>(distance);
         Frame::advanceFor(900);
         const double width = ripple.contentBounds().width;
-        EXPECT_LT(width, nearer) << distance << " cells";
-        nearer = width;
+        EXPECT_LT(width, previousWidth) << distance << " cells";
+        previousWidth = width;
         ripple.remove();
     }
 }
 
-TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
+TEST_F(ContinentMap, FliesToACellOnATapOrHoldButNotOnADragOrPinch) {
     const CellCoord right{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1},
         left{kHouse.col - 1, kHouse.row};
-    tap(placeOf(right));
+    tap(centerOf(right));
     Frame::advanceFor(400);
     EXPECT_EQ(stateOf(right), kBlockStateIdle);  // still in the air
     EXPECT_EQ(EnergyManager::getEnergy(), 50);
-    tap(placeOf(below));  // too early
+    tap(centerOf(below));  // too early
     Frame::advanceFor(200);
     EXPECT_EQ(stateOf(right), kBlockStateEmpty);
     EXPECT_EQ(EnergyManager::getEnergy(), 49);
@@ -81,30 +81,30 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     EXPECT_EQ(stateOf(below), kBlockStateIdle);
 
     waitForPickups();
-    Touches::press(0, placeOf(below));
+    Touches::press(0, centerOf(below));
     Frame::advanceFor(1200);
     EXPECT_EQ(stateOf(below), kBlockStateEmpty);
-    Touches::release(0, placeOf(below));
+    Touches::release(0, centerOf(below));
 
     // A drag moves the map and reveals nothing.
     waitForPickups();
-    const Point start = placeOf(left);
+    const Point start = centerOf(left);
     Touches::press(0, start);
-    for (int way = 6; way <= 60; way += 6) {
-        Touches::move(0, start + Point{0, static_cast<double>(way)});
+    for (int offset = 6; offset <= 60; offset += 6) {
+        Touches::move(0, start + Point{0, static_cast<double>(offset)});
         Frame::advance();
     }
     Touches::release(0, start + Point{0, 60});
     Frame::advanceFor(1500);
-    EXPECT_GT(placeOf(left).y, start.y + 30);
+    EXPECT_GT(centerOf(left).y, start.y + 30);
 
     // So does a pinch, also with a thumb that rests.
-    const Point thumb = placeOf(left);
+    const Point thumb = centerOf(left);
     Touches::press(0, thumb);
     Touches::press(1, {400, 160});
-    for (int way = 0; way <= 100; way += 10) {
-        Touches::move(0, thumb + Point{way % 20 / 10.0, 0});
-        Touches::move(1, {400.0 - way, 160});
+    for (int offset = 0; offset <= 100; offset += 10) {
+        Touches::move(0, thumb + Point{offset % 20 / 10.0, 0});
+        Touches::move(1, {400.0 - offset, 160});
         Frame::advance();
     }
     EXPECT_LT(game().grid().map().xScale, 0.9);
@@ -115,11 +115,11 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // he may have found some
 }
 
-TEST_F(ContinentMap, IsCaughtByATapThatFliesNowhere) {
+TEST_F(ContinentMap, StopsScrollingOnATapWithoutFlying) {
     Touches::press(0, {240, 240});
-    for (int way = 20; way <= 80; way += 20) {
+    for (int offset = 20; offset <= 80; offset += 20) {
         Frame::advance();
-        Touches::move(0, {240, 240.0 - way});
+        Touches::move(0, {240, 240.0 - offset});
     }
     Touches::release(0, {240, 160});
     Frame::advanceFor(100);
@@ -133,7 +133,7 @@ TEST_F(ContinentMap, IsCaughtByATapThatFliesNowhere) {
     EXPECT_LT(EnergyManager::getEnergy(), 50);
 }
 
-TEST_F(ContinentMap, StaysAsItIsUnderAPlateOfTheHud) {
+TEST_F(ContinentMap, IgnoresTapsOnHudMeters) {
     const auto& meters = static_cast<ScreenGame*>(Scenes::current())->hud().meters();
     for (const Node* plate :
          {static_cast<const Node*>(&meters.coinsHolder), static_cast<const Node*>(&meters.lifeMeter)}) {
@@ -143,7 +143,7 @@ TEST_F(ContinentMap, StaysAsItIsUnderAPlateOfTheHud) {
     }
 }
 
-TEST_F(ContinentMap, LeadsIntoADigAndBack) {
+TEST_F(ContinentMap, OpensDigSitesAndTheWorkshopAndReturnsFromADigSite) {
     game().performAction(kFirstSite);  // finds it
     Frame::advanceFor(7000);           // its coins collect themselves
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
@@ -172,7 +172,7 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     EXPECT_TRUE(isAt<ScreenWorkshop>());
 }
 
-TEST_F(ContinentMap, AStoneManSpeaks) {
+TEST_F(ContinentMap, ShowsTheDialogueOfAStoneManWithoutFlyingMeanwhile) {
     game().performAction(kStoneMan);  // finds him
     waitForPickups();
     game().performAction(kStoneMan);
@@ -180,18 +180,18 @@ TEST_F(ContinentMap, AStoneManSpeaks) {
     EXPECT_TRUE(shows("Roveze"));
 
     const double energy = EnergyManager::getEnergy();
-    const Point fog = placeOf({kStoneMan.col + 1, kStoneMan.row});
+    const Point fog = centerOf({kStoneMan.col + 1, kStoneMan.row});
     for (int taps = 0; taps < 100 && shows("Roveze"); ++taps) {
         tap(fog);
         Frame::advanceFor(140);
     }
-    EXPECT_EQ(EnergyManager::getEnergy(), energy) << "through the talk";
+    EXPECT_EQ(EnergyManager::getEnergy(), energy) << "a tap during the dialogue must not reach the map";
     tap(fog);
     Frame::advanceFor(2000);
     EXPECT_LT(EnergyManager::getEnergy(), energy);
 }
 
-TEST_F(ContinentMap, ZoomsByAStepWithEachNotchOfTheWheel) {
+TEST_F(ContinentMap, ZoomsByOneStepPerWheelNotch) {
     const MapScrollGroup& grid = game().grid();
     for (const bool forward : {false, false, false, true, true, false, true, true, true, true}) {
         const double expected = std::min(grid.map().xScale * (forward ? 1.05 : 0.95), 1.0);
@@ -201,14 +201,14 @@ TEST_F(ContinentMap, ZoomsByAStepWithEachNotchOfTheWheel) {
     }
 }
 
-TEST_F(ContinentMap, OffersEnergyToWhoHasNone) {
+TEST_F(ContinentMap, OffersEnergyWhenThePlayerHasNone) {
     ZBCredits::setCredits(kCreditEnergy, 0);
-    tap(placeOf({kHouse.col + 1, kHouse.row}));
+    tap(centerOf({kHouse.col + 1, kHouse.row}));
     Frame::advanceFor(1000);
     EXPECT_TRUE(shows("Buy"));
 }
 
-TEST_F(ContinentMap, TakesAlongWhatStillLiesAbout) {
+TEST_F(ContinentMap, CollectsPickupsOnExit) {
     game().performAction(kFirstSite);
     Frame::advanceFor(100);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0);
@@ -217,18 +217,18 @@ TEST_F(ContinentMap, TakesAlongWhatStillLiesAbout) {
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
 }
 
-TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
+TEST_F(ContinentMap, SavesUncollectedPickupsWhenTheGameIsSuspended) {
     game().performAction(kFirstSite);
     Frame::advanceFor(100);
     Application::emit(Application::Event::kSuspend);
-    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0) << "it still lies there";
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0) << "the coins are only saved, not collected";
     killAndRestart();
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     open();
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
 }
 
-TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
+TEST_F(ContinentMap, DoesNotRestoreAGameThatWasReset) {
     game().performAction(kFirstSite);
     GameManager::reset();
     const double coins = ZBCredits::getCredits(kCreditCoins);
@@ -243,7 +243,7 @@ TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     }
 }
 
-TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {
+TEST_F(ContinentMap, PlaysTheWindAgainAfterSoundIsSwitchedOffAndOn) {
     pressBack();
     Frame::advanceFor(1000);
     tap("btSound");
@@ -255,7 +255,7 @@ TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {
 }
 
 // What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.
-TEST_F(ContinentMap, MakesRoomForATalk) {
+TEST_F(ContinentMap, HidesHudPartsDuringADialogue) {
     for (const auto& [size, isNarrow] : {std::pair{Size{1136, 640}, false}, {Size{960, 640}, true}}) {
         Screen::setPixelSize(size);
         open();
@@ -263,27 +263,27 @@ TEST_F(ContinentMap, MakesRoomForATalk) {
         const auto equipment = std::ranges::find_if(
             hud.children(), [](auto& node) { return dynamic_cast<PlayerStatusHolder*>(node.get()); });
         ASSERT_NE(equipment, hud.children().end());
-        const std::vector<const Node*> beside{&hud.worldButton(), &hud.workshopButton(),
-                                              &hud.settingsButton(), equipment->get()};
+        const std::vector<const Node*> buttons{&hud.worldButton(), &hud.workshopButton(),
+                                               &hud.settingsButton(), equipment->get()};
         ZBNotification::notify(kShowDialoguePopupNotification, {{"Roveze", "Hello."}});
         Frame::advanceFor(2000);
         EXPECT_EQ(hud.levelInfo().alpha, 0);
-        for (const Node* button : beside) EXPECT_EQ(button->alpha, isNarrow ? 0 : 1);
+        for (const Node* button : buttons) EXPECT_EQ(button->alpha, isNarrow ? 0 : 1);
         tap({240, 290});
         Frame::advanceFor(1000);
         EXPECT_EQ(hud.levelInfo().alpha, 1);
-        for (const Node* button : beside) EXPECT_EQ(button->alpha, 1);
+        for (const Node* button : buttons) EXPECT_EQ(button->alpha, 1);
     }
 }
 
-TEST_F(ContinentMap, LeadsToTheFirstTabOfTheWorkshopAlone) {
+TEST_F(ContinentMap, AlwaysOpensTheFirstTabOfTheWorkshop) {
     ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge);
     Frame::advanceFor(1000);
     ASSERT_TRUE(isAt<ScreenWorkshop>());
     EXPECT_TRUE(dynamic_cast<TabEquip*>(static_cast<ScreenWorkshop*>(Scenes::current())->tab()));
 }
 
-TEST_F(ContinentMap, HearsNoFingerThroughTheSettings) {
+TEST_F(ContinentMap, IgnoresTapsWhileTheSettingsSlideAway) {
     pressBack();
     Frame::advanceFor(1000);
     pressBack();
@@ -293,19 +293,19 @@ TEST_F(ContinentMap, HearsNoFingerThroughTheSettings) {
     EXPECT_EQ(EnergyManager::getEnergy(), 50);
 }
 
-TEST_F(ContinentMap, ActsWhereAFingerIsLiftedThatCameDownDuringAFlight) {
+TEST_F(ContinentMap, HandlesATapThatBeganDuringAFlight) {
     const CellCoord first{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1};
-    tap(placeOf(first));
+    tap(centerOf(first));
     Frame::advanceFor(300);
-    Touches::press(0, placeOf(below));
+    Touches::press(0, centerOf(below));
     Frame::advanceFor(1500);
     EXPECT_EQ(stateOf(below), kBlockStateIdle);
-    Touches::release(0, placeOf(below));
+    Touches::release(0, centerOf(below));
     Frame::advanceFor(1000);
     EXPECT_EQ(stateOf(below), kBlockStateEmpty);
 }
 
-TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {
+TEST_F(ContinentMap, DoesNotOpenTheWorkshopUnderTheSettings) {
     game().performAction(kFirstSite);
     Frame::advanceFor(1500);
     game().performAction(kHouse);

@@ -4,9 +4,9 @@
 
 namespace {
 
-class Intro : public ScreenTest {
+class InitialCutScene : public ScreenTest {
 protected:
-    Intro() {
+    InitialCutScene() {
         ContinentLevelsManager::setCurrentDigSite(3);
         Scenes::goTo<ScreenInitialCutScene>();
         Frame::advanceFor(1500);
@@ -16,7 +16,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Intro, LeadsToTheFirstDigSiteAtItsEnd) {
+TEST_F(InitialCutScene, LeadsToTheFirstDigSiteAtItsEnd) {
     Frame::advanceFor(15'000);
     EXPECT_TRUE(isPlaying());
     Frame::advanceFor(10'000);
@@ -24,7 +24,7 @@ TEST_F(Intro, LeadsToTheFirstDigSiteAtItsEnd) {
     EXPECT_EQ(ContinentLevelsManager::getLevel().savedInfos.currentDigSite, 1);
 }
 
-TEST_F(Intro, IsSkippedByTheSecondOfTwoQuickBackKeys) {
+TEST_F(InitialCutScene, IsSkippedByTheSecondOfTwoQuickBackKeys) {
     pressBack();
     Frame::advanceFor(3000);
     pressBack();  // the offer was fading, and now stands again
@@ -35,7 +35,7 @@ TEST_F(Intro, IsSkippedByTheSecondOfTwoQuickBackKeys) {
     EXPECT_FALSE(isPlaying());
 }
 
-TEST_F(Intro, IsSkippedOnceByATapOnTheOffer) {
+TEST_F(InitialCutScene, IsSkippedOnceByATapOnTheSkipButton) {
     EXPECT_FALSE(shows("Skip"));
     tap({240, 160});
     EXPECT_TRUE(shows("Skip"));

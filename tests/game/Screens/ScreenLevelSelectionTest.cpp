@@ -32,7 +32,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LevelSelection, FliesOnlyWhereTheBalloonReaches) {
+TEST_F(LevelSelection, SelectsOnlyContinentsThatTheBalloonCanReach) {
     raiseBalloonTo(3);
     openGlobe();
     EXPECT_FALSE(shows("btPrev"));
@@ -56,16 +56,16 @@ TEST_F(LevelSelection, FliesOnlyWhereTheBalloonReaches) {
     EXPECT_EQ(continent(), 3);
 }
 
-TEST_F(LevelSelection, TellsWhoFollowsThePlayer) {
-    std::string way;
+TEST_F(LevelSelection, AnnouncesWhenTheMapAndTheGlobeAreEnteredAndLeft) {
+    std::string events;
     const auto enters = ZBNotification::listen(kSceneEnterNotification,
-                                               [&](auto& path, auto&) { way += "to " + path + "\n"; });
+                                               [&](auto& path, auto&) { events += "to " + path + "\n"; });
     const auto exits = ZBNotification::listen(kSceneExitNotification,
-                                              [&](auto& path, auto&) { way += "from " + path + "\n"; });
+                                              [&](auto& path, auto&) { events += "from " + path + "\n"; });
     openMap();
     openGlobe();
     openMap();
-    EXPECT_EQ(way,
+    EXPECT_EQ(events,
               "to Screens.ScreenGame.ScreenGame\n"
               "from Screens.ScreenGame.ScreenGame\n"
               "to Screens.ScreenLevelSelection.ScreenLevelSelection\n"
@@ -73,7 +73,7 @@ TEST_F(LevelSelection, TellsWhoFollowsThePlayer) {
               "to Screens.ScreenGame.ScreenGame\n");
 }
 
-TEST_F(LevelSelection, ATapOnALandMaySlip) {
+TEST_F(LevelSelection, AcceptsATapThatMovesALittle) {
     openGlobe();
     Touches::press(0, {240, 160});
     Frame::advance();
@@ -83,7 +83,7 @@ TEST_F(LevelSelection, ATapOnALandMaySlip) {
     EXPECT_TRUE(isAt<ScreenGame>());
 }
 
-TEST_F(LevelSelection, ADragOverALandScrollsAndSelectsNothing) {
+TEST_F(LevelSelection, ScrollsOnADragWithoutSelectingAContinent) {
     openGlobe();
     Touches::press(0, {300, 160});
     for (int x = 290; x >= 60; x -= 10) {
@@ -97,7 +97,7 @@ TEST_F(LevelSelection, ADragOverALandScrollsAndSelectsNothing) {
     EXPECT_FALSE(shows("Ok"));
 }
 
-TEST_F(LevelSelection, ASwipeFromTheOpenSeaOrFromAMeterScrollsAtMost) {
+TEST_F(LevelSelection, ScrollsOnASwipeFromTheSeaButNotFromAMeter) {
     struct Case {
         Point from, to;
         bool scrolls;
@@ -116,7 +116,7 @@ TEST_F(LevelSelection, ASwipeFromTheOpenSeaOrFromAMeterScrollsAtMost) {
     }
 }
 
-TEST_F(LevelSelection, LeavesTheMusicOfTheSameContinentPlayingOnce) {
+TEST_F(LevelSelection, KeepsOneMusicPlayingWhenThePlayerReturnsToTheSameContinent) {
     openMap();
     const int playing = soundsPlaying();
     ASSERT_GT(playing, 0);

@@ -16,38 +16,38 @@ protected:
         LifeManager::removeLife(LifeManager::getLife());
         if (ReviveManager::isHeroAlive()) ReviveManager::heroDied();
         Scenes::goTo<ScreenRevive>();
-        pass(2);
+        advanceSeconds(2);
     }
     // Both clocks.
-    void pass(int seconds) {
+    void advanceSeconds(int seconds) {
         for (int i = 0; i < seconds; ++i) {
             now += 1;
             Frame::advanceFor(1000);
         }
     }
-    static bool isResting() { return isAt<ScreenRevive>(); }
+    static bool isOnReviveScreen() { return isAt<ScreenRevive>(); }
 };
 
 }  // namespace
 
-TEST_F(Revive, LastsUntilTheTimeHasCome) {
+TEST_F(Revive, EndsWhenTheReviveTimeIsOver) {
     EXPECT_TRUE(shows("00m28s"));
-    pass(26);
+    advanceSeconds(26);
     EXPECT_TRUE(shows("00m02s"));
     EXPECT_EQ(LifeManager::getLife(), 0);
-    pass(7);
-    EXPECT_FALSE(isResting());
+    advanceSeconds(7);
+    EXPECT_FALSE(isOnReviveScreen());
     EXPECT_EQ(LifeManager::getLife(), 10);
 }
 
-TEST_F(Revive, IsForSale) {
-    pass(1);
+TEST_F(Revive, CanBeBoughtWithCoins) {
+    advanceSeconds(1);
     ZBCredits::setCredits(kCreditCoins, 59);
     tap("btRevive");
-    pass(1);
+    advanceSeconds(1);
     EXPECT_TRUE(shows("300 coins"));
     pressBack();
-    pass(1);
+    advanceSeconds(1);
     EXPECT_FALSE(ReviveManager::isHeroAlive());
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 59);
 
@@ -56,11 +56,11 @@ TEST_F(Revive, IsForSale) {
     tap("btRevive");
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0);
     EXPECT_TRUE(shows("Rise!"));
-    pass(3);
-    EXPECT_FALSE(isResting());
+    advanceSeconds(3);
+    EXPECT_FALSE(isOnReviveScreen());
 }
 
-TEST_F(Revive, IsNotSoldToWhoStillStrikesNorInTheLastSecond) {
+TEST_F(Revive, IgnoresTheBuyButtonRightAfterOpeningAndInTheLastSecond) {
     ZBCredits::setCredits(kCreditCoins, 60);
     ReviveManager::heroRevived(true);
     LifeManager::removeLife(LifeManager::getLife());
@@ -70,17 +70,17 @@ TEST_F(Revive, IsNotSoldToWhoStillStrikesNorInTheLastSecond) {
         tap(Screen::fromCenter(150, 80));
     }
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
-    pass(static_cast<int>(ReviveManager::timeToRevive()));
+    advanceSeconds(static_cast<int>(ReviveManager::timeToRevive()));
     ASSERT_TRUE(shows("00m00s"));
     tap("btRevive");
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
 }
 
-TEST_F(Revive, LetsGoOfAFingerOnAButton) {
+TEST_F(Revive, CancelsTouchesOnButtonsWhenTheHeroRevives) {
     ZBCredits::setCredits(kCreditCoins, 60);
     for (const Point button : {Screen::fromCenter(150, 80), Screen::fromBottomLeft(28, 28)}) {
         Touches::press(0, button);
-        while (!ReviveManager::isHeroAlive()) pass(1);
+        while (!ReviveManager::isHeroAlive()) advanceSeconds(1);
         Touches::release(0, button);
         Frame::advance();
         EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
@@ -89,44 +89,44 @@ TEST_F(Revive, LetsGoOfAFingerOnAButton) {
     }
 }
 
-TEST_F(Revive, WaitsForWhoReadsTheSettings) {
+TEST_F(Revive, WaitsUntilTheSettingsAreClosed) {
     tap("btSettings");
-    pass(35);
+    advanceSeconds(35);
     EXPECT_TRUE(ReviveManager::isHeroAlive());
-    EXPECT_TRUE(isResting());
+    EXPECT_TRUE(isOnReviveScreen());
     pressBack();
-    pass(4);
-    EXPECT_FALSE(isResting());
+    advanceSeconds(4);
+    EXPECT_FALSE(isOnReviveScreen());
 }
 
-TEST_F(Revive, HasNoTuneBesideItsLullaby) {
+TEST_F(Revive, StopsTheTitleMusicWhenTheSettingsClose) {
     tap("btSettings");
-    pass(1);
+    advanceSeconds(1);
     tap("btMusic");
     tap("btMusic");
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kBGMTitle));
     pressBack();
-    pass(1);
+    advanceSeconds(1);
     EXPECT_FALSE(ZBAudio::soundIsPlaying(kBGMTitle));
 }
 
-TEST_F(Revive, HasItsLullabyAgainWhenTheSoundIsBack) {
+TEST_F(Revive, PlaysItsOwnSoundAgainAfterSoundIsSwitchedOffAndOn) {
     ASSERT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
     tap("btSettings");
-    pass(1);
+    advanceSeconds(1);
     tap("btSound");
     tap("btSound");
     EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
     pressBack();
-    pass(1);
+    advanceSeconds(1);
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
 }
 
 // His time may come in the moment in which the screen opens.
-TEST_F(Revive, LetsGoOfAHeroWhoLivesAlready) {
+TEST_F(Revive, EndsIfTheHeroIsAlreadyAlive) {
     ReviveManager::heroRevived(true);
     Scenes::goTo<ScreenRevive>();
-    pass(4);
-    EXPECT_FALSE(isResting());
+    advanceSeconds(4);
+    EXPECT_FALSE(isOnReviveScreen());
     EXPECT_EQ(LifeManager::getLife(), 10);
 }

@@ -27,7 +27,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Settings, LeadBackToWhereTheyWereOpened) {
+TEST_F(Settings, ReturnToTheScreenThatOpenedThem) {
     openOverGame();
     pressBack();
     Frame::advanceFor(1000);
@@ -42,7 +42,7 @@ TEST_F(Settings, LeadBackToWhereTheyWereOpened) {
     EXPECT_TRUE(isAt<ScreenHome>());
 }
 
-TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {
+TEST_F(Settings, ResetTheGameOnlyAfterConfirmation) {
     ZBSettings::write(kSettingGameFinished, true);
     openOverGame();
     answerReset("No");
@@ -56,7 +56,7 @@ TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {
     EXPECT_TRUE(isAt<ScreenHome>());
 }
 
-TEST_F(Settings, TurnSwitchesThatStay) {
+TEST_F(Settings, SaveEachSwitch) {
     for (const auto& [name, isOn] :
          {std::pair{"btMusic", &ZBAudio::getEnableBgm},
           {"Sound", &ZBAudio::getEnableSfx},  // the word serves as well as the box
@@ -71,7 +71,7 @@ TEST_F(Settings, TurnSwitchesThatStay) {
     }
 }
 
-TEST_F(Settings, StayAsTheyAreUnderAThumbThatOnlyComesBy) {
+TEST_F(Settings, IgnoreATouchThatBeganOutsideASwitch) {
     Scenes::goTo<ScreenSettings>();
     Frame::advanceFor(500);
     const Point sound = positionOf("Sound");

@@ -39,36 +39,37 @@ protected:
         return {shown.width(), shown.height()};
     }
     // Row by row, where a text brings its own line breaks.
-    static void expectRows(std::string_view text, const TextStyle& style, double width) {
+    static void expectLinesFit(std::string_view text, const TextStyle& style, double width) {
         for (std::string_view row : splitStringInLines(text))
             EXPECT_LE(measure(row, style).width, width) << row;
     }
 
-    static void expectSpeech(const DialogueLine& line) {
-        constexpr double kRow = 400;
-        constexpr double kRowBesideDeze = 322;  // her portrait stands before the box's upper right corner
+    static void expectDialogueFits(const DialogueLine& line) {
+        constexpr double kMaxWidth = 400;
+        constexpr double kMaxWidthNextToDeze =
+            322;  // her portrait stands before the box's upper right corner
         const auto rows = splitStringInLines(line.dialogue);
         EXPECT_LE(rows.size(), 3U) << line.dialogue;
         for (size_t i = 0; i < rows.size(); ++i) {
             EXPECT_LE(measure(rows[i], GeneralStylesheet::text::DialogueBoxText).width,
-                      line.character == "Deze" && i == 0 ? kRowBesideDeze : kRow)
+                      line.character == "Deze" && i == 0 ? kMaxWidthNextToDeze : kMaxWidth)
                 << rows[i];
         }
     }
 
     // Where such a text or picture can be seen.
-    static std::vector<Rect> seen(std::string_view caption, const Node& node = Stage::root()) {
+    static std::vector<Rect> visibleRects(std::string_view caption, const Node& node = Stage::root()) {
         if (!node.visible) return {};
         if (node.caption() == caption) return {node.contentBounds()};
-        std::vector<Rect> places;
+        std::vector<Rect> rects;
         if (const auto* group = dynamic_cast<const Group*>(&node))
             for (const auto& child : group->children())
-                std::ranges::copy(seen(caption, *child), std::back_inserter(places));
-        return places;
+                std::ranges::copy(visibleRects(caption, *child), std::back_inserter(rects));
+        return rects;
     }
 
     // What all buttons say that can be seen now.
-    static int expectButtons(const Node& node = Stage::root()) {
+    static int expectButtonLabelsFit(const Node& node = Stage::root()) {
         if (!node.visible) return 0;
         const auto* group = dynamic_cast<const Group*>(&node);
         if (!group) return 0;
@@ -76,33 +77,33 @@ protected:
         if (const auto* button = dynamic_cast<const ButtonWidget*>(group);
             button && button->getLabel() != "") {
             const auto& parts = button->children();
-            const Rect face = parts.front()->contentBounds();
+            const Rect buttonRect = parts.front()->contentBounds();
             const auto label =
                 std::ranges::find(parts, std::string_view("text"), [](auto& part) { return part->kind(); });
-            const Rect words = (*label)->contentBounds();
-            EXPECT_GE(words.x, face.x) << button->getLabel();
-            EXPECT_LE(words.right(), face.right()) << button->getLabel();
-            EXPECT_GE(words.center().y, face.y) << button->getLabel();
-            EXPECT_LE(words.center().y, face.bottom()) << button->getLabel();
+            const Rect labelRect = (*label)->contentBounds();
+            EXPECT_GE(labelRect.x, buttonRect.x) << button->getLabel();
+            EXPECT_LE(labelRect.right(), buttonRect.right()) << button->getLabel();
+            EXPECT_GE(labelRect.center().y, buttonRect.y) << button->getLabel();
+            EXPECT_LE(labelRect.center().y, buttonRect.bottom()) << button->getLabel();
             ++count;
         }
-        for (const auto& child : group->children()) count += expectButtons(*child);
+        for (const auto& child : group->children()) count += expectButtonLabelsFit(*child);
         return count;
     }
     template <class Popup, class... Args>
-    void expectButtonsOf(const Args&... args) {
+    void expectPopupButtonsFit(const Args&... args) {
         stack().pushContentAndStart<Popup>(args...);
         EXPECT_TRUE(play("wait 500"));
-        EXPECT_GT(expectButtons(), 0);
+        EXPECT_GT(expectButtonLabelsFit(), 0);
         stack().popAllContents();
         EXPECT_TRUE(play("wait 50"));
     }
 };
 
-TEST_F(TextsFit, WhenSomebodySpeaks) {
+TEST_F(TextsFit, InDialogues) {
     int lines = 0;
     ZBDB::forEach("SELECT char, dialogue FROM dialogue", {}, [&](const ZBDB::Row& row) {
-        expectSpeech({row.text("char"), row.text("dialogue")});
+        expectDialogueFits({row.text("char"), row.text("dialogue")});
         ++lines;
     });
     for (int continent = 1; continent <= 5; ++continent) {
@@ -111,7 +112,7 @@ TEST_F(TextsFit, WhenSomebodySpeaks) {
                                Files::Folder::kResources))
                 continue;
             for (const DialogueLine& line : readDigSiteSummary(continent, site).dialogue) {
-                expectSpeech(line);
+                expectDialogueFits(line);
                 ++lines;
             }
         }
@@ -121,32 +122,32 @@ TEST_F(TextsFit, WhenSomebodySpeaks) {
 
 TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
     using namespace EquipStyles::text;
-    constexpr double kTitle = 118;
+    constexpr double kMaxTitleWidth = 118;
     for (const Equip& equip : DBInfoManager::getAllEquips()) {
-        EXPECT_LE(measure(equip.name, Title).width, kTitle) << equip.name;
+        EXPECT_LE(measure(equip.name, Title).width, kMaxTitleWidth) << equip.name;
         EXPECT_LE(measure(equip.specialEffect, Green).width, 128) << equip.specialEffect;
         EXPECT_LE(splitStringInLines(equip.description).size(), 3U) << equip.description;
-        expectRows(equip.description, Description, 124);
+        expectLinesFit(equip.description, Description, 124);
     }
     for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups()) {
         for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id)) {
-            EXPECT_LE(measure(relic.name, Title).width, kTitle) << relic.name;
+            EXPECT_LE(measure(relic.name, Title).width, kMaxTitleWidth) << relic.name;
             EXPECT_LE(splitStringInLines(relic.description).size(), 3U) << relic.description;
-            expectRows(relic.description, Description, 230);
+            expectLinesFit(relic.description, Description, 230);
         }
     }
     for (const auto& [content, reward] : chestRewards())
-        expectRows(reward.description, GeneralStylesheet::text::PopupDescription, 126);
+        expectLinesFit(reward.description, GeneralStylesheet::text::PopupDescription, 126);
 }
 
-TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
+TEST_F(TextsFit, InCountersWithLargeNumbers) {
     for (const CollectibleInfo& each : kCollectibles) ZBCredits::setCredits(each.credit, 999);
     Scenes::change([] {
         return std::make_unique<ScreenWorkshop>(
             ScreenWorkshop::Params{.backToScreen = {}, .initialTab = WorkshopTab::kForge});
     });
     EXPECT_TRUE(play("wait 500"));
-    const auto materials = seen("999");
+    const auto materials = visibleRects("999");
     EXPECT_EQ(std::ssize(materials),
               std::ranges::count_if(kCollectibles, [](auto& each) { return !each.credit.empty(); }));
     for (const Rect& amount : materials) EXPECT_LE(amount.width, 23);
@@ -158,8 +159,8 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
         ->add<ConsumableButton>(
             {.credit = kCreditBomb, .framePrefix = "cons_bomb", .activeImage = "cons_bomb_cancel"})
         .update();
-    ASSERT_EQ(seen("999").size(), 1U);
-    EXPECT_LE(seen("999")[0].width, 16);
+    ASSERT_EQ(visibleRects("999").size(), 1U);
+    EXPECT_LE(visibleRects("999")[0].width, 16);
 
     ContinentLevelsManager::setLevel(5);
     const int sites = continentLevels()[4].totalDigSites;
@@ -167,29 +168,29 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
     ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed = sites;
     Scenes::goTo<ScreenGame>();
     EXPECT_TRUE(play("wait 500"));
-    ASSERT_EQ(seen(allSites).size(), 1U);
-    ASSERT_EQ(seen("icon_complete").size(), 1U);
-    EXPECT_LE(seen(allSites)[0].right(), seen("icon_complete")[0].x + 1);
-    EXPECT_LE(seen("icon_complete")[0].right(), seen("icon_blueprint")[0].x);
+    ASSERT_EQ(visibleRects(allSites).size(), 1U);
+    ASSERT_EQ(visibleRects("icon_complete").size(), 1U);
+    EXPECT_LE(visibleRects(allSites)[0].right(), visibleRects("icon_complete")[0].x + 1);
+    EXPECT_LE(visibleRects("icon_complete")[0].right(), visibleRects("icon_blueprint")[0].x);
 }
 
 TEST_F(TextsFit, OnButtons) {
-    expectButtonsOf<PopupGeneric>(
+    expectPopupButtonsFit<PopupGeneric>(
         PopupGeneric::Params{.style = GeneralStylesheet::popup::Square,
                              .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No"}}});
-    expectButtonsOf<PopupBlueprint>(3);
-    expectButtonsOf<PopupEquip>(DBInfoManager::getEquipById(20).value());
-    expectButtonsOf<PopupEnergyOffer>();
-    expectButtonsOf<PopupVideoOffer>();
-    expectButtonsOf<PopupFacebookShareOffer>();
-    expectButtonsOf<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
+    expectPopupButtonsFit<PopupBlueprint>(3);
+    expectPopupButtonsFit<PopupEquip>(DBInfoManager::getEquipById(20).value());
+    expectPopupButtonsFit<PopupEnergyOffer>();
+    expectPopupButtonsFit<PopupVideoOffer>();
+    expectPopupButtonsFit<PopupFacebookShareOffer>();
+    expectPopupButtonsFit<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
     for (std::string_view credit :
          {kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins, kCreditDiamonds})
-        expectButtonsOf<PopupShop>(credit);
+        expectPopupButtonsFit<PopupShop>(credit);
 
     Scenes::current()->add<DigSiteInfo>({.site = {.digSiteName = "Blackrock Mine"}, .position = {200, 200}});
     EXPECT_TRUE(play("wait 500"));
-    EXPECT_EQ(expectButtons(), 1);
+    EXPECT_EQ(expectButtonLabelsFit(), 1);
 
     ZBDB::run("UPDATE blueprint SET available = 'true'");
     for (int tab = 0; tab < 5; ++tab) {
@@ -198,14 +199,14 @@ TEST_F(TextsFit, OnButtons) {
                 ScreenWorkshop::Params{.backToScreen = {}, .initialTab = static_cast<WorkshopTab>(tab)});
         });
         EXPECT_TRUE(play("wait 500"));
-        EXPECT_GE(expectButtons(), 5);
+        EXPECT_GE(expectButtonLabelsFit(), 5);
     }
     Scenes::goTo<ScreenSettings>();
     EXPECT_TRUE(play("wait 500"));
-    EXPECT_GE(expectButtons(), 3);
+    EXPECT_GE(expectButtonLabelsFit(), 3);
     Scenes::goTo<ScreenRevive>();
     EXPECT_TRUE(play("wait 500"));
-    EXPECT_GE(expectButtons(), 1);
+    EXPECT_GE(expectButtonLabelsFit(), 1);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "support/PopupTest.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
 #include "zblibrary/storage/ZBSettings.h"
 #include "zblibrary/storage/ZBTableToFile.h"
 
@@ -14,7 +15,7 @@ namespace {
 
 class Workshop : public PopupTest {
 protected:
-    void enter(WorkshopTab tab) {
+    void openTab(WorkshopTab tab) {
         Scenes::change([tab] {
             return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
                 .backToScreen = [] { return std::make_unique<Table>(); }, .initialTab = tab});
@@ -23,7 +24,7 @@ protected:
     }
 
     // With exactly the materials that it needs.
-    static void find(int blueprint) {
+    static void addBlueprintWithMaterials(int blueprint) {
         DBInfoManager::setBlueprintAvailable(blueprint, true);
         for (const CreditEntry& material : materials(blueprint))
             ZBCredits::setCredits(material.name, material.quantity);
@@ -44,9 +45,9 @@ protected:
     static constexpr int kRescueMachine = 39;
 };
 
-TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
-    find(kExplorersPick);
-    enter(WorkshopTab::kForge);
+TEST_F(Workshop, CraftsInRealTimeEvenWhileTheGameIsClosed) {
+    addBlueprintWithMaterials(kExplorersPick);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:01:59 left"));
     EXPECT_FALSE(hasMaterials(kExplorersPick));
     auto clocks = ZBRealWorldClocks::storedClocks();
@@ -54,7 +55,7 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     ZBTableToFile::write(Json(clocks), ZBRealWorldClocks::kDefaultFile);
     restart();
     now += 80;
-    enter(WorkshopTab::kForge);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("wait 100\nexpect hurry 2"));
     EXPECT_FALSE(play("tap craft 2"));
     now += 40;
@@ -64,43 +65,44 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
-TEST_F(Workshop, CallsToTheForgeWhenACraftEndsWhereverThePlayerLooks) {
-    const Callback<bool(const Node&)> calls = [&](const Node& node) {
+TEST_F(Workshop, ShowsAnAlertOnOtherTabsWhenACraftEnds) {
+    const Callback<bool(const Node&)> isAlertShown = [&](const Node& node) {
         if (!node.visible) return false;
         const auto* group = dynamic_cast<const Group*>(&node);
         return dynamic_cast<const AlertIcon*>(&node) ||
-               (group && std::ranges::any_of(group->children(), [&](auto& child) { return calls(*child); }));
+               (group &&
+                std::ranges::any_of(group->children(), [&](auto& child) { return isAlertShown(*child); }));
     };
-    find(kExplorersPick);
-    enter(WorkshopTab::kForge);
+    addBlueprintWithMaterials(kExplorersPick);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2\nwait 200\ntap tabShop\nwait 500"));
-    EXPECT_FALSE(calls(Stage::root()));
+    EXPECT_FALSE(isAlertShown(Stage::root()));
     const auto copy = copyFiles();
     now += 120;
     EXPECT_TRUE(play("wait 200"));
-    EXPECT_TRUE(calls(Stage::root()));
+    EXPECT_TRUE(isAlertShown(Stage::root()));
 
     restartFrom(copy);  // and when he pays for that
     now -= 120;
-    enter(WorkshopTab::kForge);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap hurry 2\nwait 200\ntap tabShop\nwait 500"));
-    EXPECT_TRUE(calls(Stage::root()));
+    EXPECT_TRUE(isAlertShown(Stage::root()));
 }
 
-TEST_F(Workshop, ForgesNothingThatThePlayerCantPayOrIsTooYoungFor) {
-    find(kExplorersPick);
-    find(kIronPick);
+TEST_F(Workshop, RefusesToCraftWithoutTheMaterialsOrTheLevel) {
+    addBlueprintWithMaterials(kExplorersPick);
+    addBlueprintWithMaterials(kIronPick);
     ZBCredits::setCredits(materials(kExplorersPick)[0].name, 0);
-    enter(WorkshopTab::kForge);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap locked 2\ntap locked 3"));
     EXPECT_TRUE(hasMaterials(kIronPick));
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
-TEST_F(Workshop, HurriesForADiamond) {
-    find(kExplorersPick);
+TEST_F(Workshop, FinishesACraftForADiamond) {
+    addBlueprintWithMaterials(kExplorersPick);
     ZBCredits::setCredits(kCreditDiamonds, 0);
-    enter(WorkshopTab::kForge);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(
         play("tap craft 2\nwait 1100\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait "
              "700"));
@@ -112,9 +114,9 @@ TEST_F(Workshop, HurriesForADiamond) {
 }
 
 // Who comes to claim his pick a little early taps where "Claim" will be.
-TEST_F(Workshop, TakesNoDiamondInTheLastSecond) {
-    find(kExplorersPick);
-    enter(WorkshopTab::kForge);
+TEST_F(Workshop, TakesNoDiamondInTheLastSecondOfACraft) {
+    addBlueprintWithMaterials(kExplorersPick);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
     now += 117;
     EXPECT_TRUE(play("wait 1500\nexpect 00:00:01 left\nexpect finish now"));
@@ -123,28 +125,28 @@ TEST_F(Workshop, TakesNoDiamondInTheLastSecond) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 
-TEST_F(Workshop, OpensItsListsAtTheirTopWhateverWaitsBelow) {
+TEST_F(Workshop, OpensListsAtTheTopEvenIfAClaimableItemIsBelow) {
     ZBRealWorldClocks clocks({.notification = kCraftClocks});
-    find(kFirstBalloon);
+    addBlueprintWithMaterials(kFirstBalloon);
     ASSERT_TRUE(Forge::craft(DBInfoManager::getBlueprintById(kFirstBalloon).value(), clocks));
     now += 300;
     for (int blueprint : {3, 4, 5, 6}) DBInfoManager::setBlueprintAvailable(blueprint, true);
     for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(12))
         DBInfoManager::setRelicCollected(relic.id);
 
-    const auto isInSight = [](const char* what) {
+    const auto isOnScreen = [](const char* what) {
         return Screen::geometry().visible.contains(positionOf(what));
     };
-    enter(WorkshopTab::kForge);
-    EXPECT_TRUE(isInSight("locked 3"));
-    EXPECT_FALSE(isInSight("claim 34"));
-    enter(WorkshopTab::kRelics);
-    EXPECT_FALSE(isInSight("Claim"));
+    openTab(WorkshopTab::kForge);
+    EXPECT_TRUE(isOnScreen("locked 3"));
+    EXPECT_FALSE(isOnScreen("claim 34"));
+    openTab(WorkshopTab::kRelics);
+    EXPECT_FALSE(isOnScreen("Claim"));
 }
 
-TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
-    find(kExplorersPick);
-    enter(WorkshopTab::kForge);
+TEST_F(Workshop, IgnoresFinishNowRightAfterATapOnCraft) {
+    addBlueprintWithMaterials(kExplorersPick);
+    openTab(WorkshopTab::kForge);
     const Point button = positionOf("craft 2");
     for (int taps = 0; taps < 10; ++taps) {
         tap(button);
@@ -154,24 +156,24 @@ TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 
-TEST_F(Workshop, BeginsAnewWhenAClockIsLostOrSetBack) {
-    find(kExplorersPick);
-    enter(WorkshopTab::kForge);
+TEST_F(Workshop, RestartsACraftWhenItsClockIsLostOrTheTimeIsSetBack) {
+    addBlueprintWithMaterials(kExplorersPick);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
     now -= 1e8;
     EXPECT_TRUE(play("wait 200\nexpect 00:01:59 left"));
     restart();
     ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
-    enter(WorkshopTab::kForge);
+    openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("expect 00:01:59 left"));
 }
 
-TEST_F(Workshop, HandsOverEachFindOnce) {
+TEST_F(Workshop, RaisesTheBalloonOncePerBlueprintAndKeepsTheRescueMachine) {
     ZBRealWorldClocks clocks({.notification = kCraftClocks});
     const Blueprint balloon = DBInfoManager::getBlueprintById(kWinterExplorer).value();
     const Blueprint rescue = DBInfoManager::getBlueprintById(kRescueMachine).value();
-    find(kWinterExplorer);
-    find(kRescueMachine);
+    addBlueprintWithMaterials(kWinterExplorer);
+    addBlueprintWithMaterials(kRescueMachine);
     const ZBUpgradable<BalloonLevelInfo> level(balloonUpgradable());
     EXPECT_TRUE(Forge::claim(balloon, clocks).isUsedUp);
     EXPECT_EQ(level.getLevel(), 2);
@@ -188,18 +190,18 @@ TEST_F(Workshop, RaisesTheBalloonOnceWhenAnOlderDatabaseOffersItsBlueprintAgain)
     ZBRealWorldClocks clocks({.notification = kCraftClocks});
     const ZBUpgradable<BalloonLevelInfo> level(balloonUpgradable());
     for (int claims = 0; claims < 2; ++claims) {
-        find(kSuperBalloon);
+        addBlueprintWithMaterials(kSuperBalloon);
         EXPECT_TRUE(Forge::claim(DBInfoManager::getBlueprintById(kSuperBalloon).value(), clocks).isUsedUp);
         EXPECT_EQ(level.getLevel(), 2);
     }
 }
 
-TEST_F(Workshop, PaysForACollectionOnce) {
+TEST_F(Workshop, PaysTheRewardOfACollectionOnce) {
     const RelicGroup group = DBInfoManager::getAllRelicsGroups()[0];
     for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id))
         DBInfoManager::setRelicCollected(relic.id);
     const double before = ZBCredits::getCredits(group.rewardType);
-    enter(WorkshopTab::kRelics);
+    openTab(WorkshopTab::kRelics);
     EXPECT_TRUE(Screen::geometry().visible.contains(positionOf("Claim")));
     EXPECT_TRUE(play("tap Claim\nexpect Complete!"));
     EXPECT_EQ(ZBCredits::getCredits(group.rewardType), before + group.rewardAmount);
@@ -207,11 +209,11 @@ TEST_F(Workshop, PaysForACollectionOnce) {
     EXPECT_FALSE(play("tap Claim"));
 }
 
-TEST_F(Workshop, ShowsTheSeventhRelicBesideItsButton) {
+TEST_F(Workshop, ShowsASeventhRelicNextToTheClaimButton) {
     ZBDB::run("UPDATE relic SET relicgroup_id = 2 WHERE image_name = 'letter1'");
     for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(2))
         DBInfoManager::setRelicCollected(relic.id);
-    enter(WorkshopTab::kRelics);
+    openTab(WorkshopTab::kRelics);
     EXPECT_TRUE(play("expect Claim\ntap letter1\nwait 600\nexpect First Letter"));
 }
 
@@ -219,18 +221,18 @@ TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
     const ZBUpgradable<UpgradeLevelInfo> energy(diamondUpgradable(kUpgradableEnergyAmount));
     const double price = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity;
     ZBCredits::setCredits(kCreditDiamonds, price);
-    enter(WorkshopTab::kUpgrades);
+    openTab(WorkshopTab::kUpgrades);
     tap("buy kUpgradableEnergyAmount");
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 0);
-    const double less = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity - 1;
-    ZBCredits::setCredits(kCreditDiamonds, less);
+    const double notEnough = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity - 1;
+    ZBCredits::setCredits(kCreditDiamonds, notEnough);
     EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), less);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), notEnough);
     EXPECT_EQ(energy.getLevel(), 2);
 }
 
-TEST_F(Workshop, OpensWhatIsTappedAndScrollsWhatIsDragged) {
-    enter(WorkshopTab::kEquip);
+TEST_F(Workshop, OpensAnItemOnATapAndScrollsOnADrag) {
+    openTab(WorkshopTab::kEquip);
     EXPECT_TRUE(
         play("press 0 80 105\nmove 0 73 99\nrelease 0\nwait 600\nexpect Power: 1\nkey back\nwait 300"));
     EXPECT_TRUE(play("press 0 80 105\nmove 0 60 105\nrelease 0\nwait 400"));

@@ -6,7 +6,7 @@
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 
-TEST(TouchAreas, LetsFingersThroughItsHolesOnly) {
+TEST(TouchAreas, LetsTouchesThroughOnlyInItsAreas) {
     int below = 0, own = 0;
     const Rect screen = Screen::geometry().visible;
     auto& sheet = Stage::scenes().add<Rectangle>({.size = {screen.width, screen.height}});

@@ -48,7 +48,7 @@ protected:
     // Does in the forge what the tutorial wants.
     static void forgeUntil(const std::string& goal) {
         for (int tries = 0; tries < 12 && step() != goal; ++tries) {
-            listen(2000);
+            tapThroughDialogue(2000);
             for (const char* button : {"craft 34", "hurry 34", "claim 34"})
                 if (shows(button)) {
                     tap(button);
@@ -59,7 +59,7 @@ protected:
     }
 
     // Taps wherever it may be read on.
-    static void listen(double time = 6000) {
+    static void tapThroughDialogue(double time = 6000) {
         for (; time > 0; time -= 300) {
             tap({240, 290});
             Frame::advanceFor(300);
@@ -71,7 +71,7 @@ protected:
     }
 };
 
-TEST_F(TutorialScreen, TellsOfEachLandAndOfItsRuin) {
+TEST_F(TutorialScreen, ExplainsEachContinentAndItsFirstRuin) {
     const struct {
         int continent, ruin;
         std::string onMap, inRuin;
@@ -80,20 +80,20 @@ TEST_F(TutorialScreen, TellsOfEachLandAndOfItsRuin) {
                  {3, 22, "54", "55"},
                  {4, 32, "56", "57"},
                  {5, 42, "58", "59"}};
-    std::string last = "49";
+    std::string previousStep = "49";
     for (const auto& each : cases) {
-        resumeAt<ScreenGame>(last, each.continent);
-        listen();
+        resumeAt<ScreenGame>(previousStep, each.continent);
+        tapThroughDialogue();
         EXPECT_EQ(step(), each.onMap);
         resumeAt<ScreenGame2>(each.onMap, each.continent, each.ruin);
-        listen();
-        EXPECT_EQ(step(), last = each.inRuin);
+        tapThroughDialogue();
+        EXPECT_EQ(step(), previousStep = each.inRuin);
     }
     EXPECT_EQ(ZBSettings::read<int>(kSettingEnergyForAction), 1);
 }
 
 // The game was killed while the fairy spoke of it.
-TEST_F(TutorialScreen, TellsOfAnEnemyThatHasBeenRevealedBefore) {
+TEST_F(TutorialScreen, ExplainsAnEnemyThatWasRevealedBeforeTheRestart) {
     const DigSiteManager cave(1, 1);
     GridConfiguration site = cave.getGridConfiguration();
     for (auto& row : site.blockStates)
@@ -102,7 +102,7 @@ TEST_F(TutorialScreen, TellsOfAnEnemyThatHasBeenRevealedBefore) {
                 cell = {kBlock2TypeEmpty};
     cave.saveGridConfiguration(site);
     resumeAt<ScreenGame2>("5", 1, 1);
-    listen(15000);
+    tapThroughDialogue(15000);
     EXPECT_EQ(step(), "7");
 }
 
@@ -121,33 +121,33 @@ TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
     ContinentVisit visit(randomEngine());
     visit.reveal({20, 13});
     resumeAt<ScreenGame>("21");
-    listen();
+    tapThroughDialogue();
     EXPECT_EQ(step(), "23");
 }
 
-TEST_F(TutorialScreen, TeachesWithoutWords) {
+TEST_F(TutorialScreen, ShowsAPlaceholderWhenTheDialogueIsMissing) {
     ZBDB::run("DELETE FROM dialogue");
     resumeAt<ScreenGame>("49");
     Frame::advanceFor(3000);
     EXPECT_TRUE(shows("DB Crashed...huahauhauahuah - kTutorialManagerStep50"));
-    listen();
+    tapThroughDialogue();
     EXPECT_EQ(step(), "50");
 }
 
-TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
+TEST_F(TutorialScreen, OpensTheWorkshopAfterTheLastPopupIsClosed) {
     resumeAt<ScreenGame2>("8Save");
     ZBNotification::notify(kBlueprintCollectedNotification, 34);
     auto& popups = static_cast<ScreenGame2*>(Scenes::current())->popups;
     popups.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
-    listen();
+    tapThroughDialogue();
     ASSERT_TRUE(isAt<ScreenGame2>());
     tap("Ok");
     Frame::advanceFor(3000);
-    listen();
+    tapThroughDialogue();
     EXPECT_TRUE(isAt<ScreenWorkshop>());
 }
 
-TEST_F(TutorialScreen, LetsThePlayerReadAndCloseWhatHasOpenedBeforeOrDuringATalk) {
+TEST_F(TutorialScreen, HidesWhileAPopupIsOpenBeforeOrDuringADialogue) {
     resumeAt<ScreenGame2>("30Save", 1, 2);
     const auto levelUp = [] {
         static_cast<ScreenGame2*>(Scenes::current())
@@ -155,7 +155,7 @@ TEST_F(TutorialScreen, LetsThePlayerReadAndCloseWhatHasOpenedBeforeOrDuringATalk
     };
     levelUp();
     ZBNotification::notify(kBlueprintCollectedNotification, 2);
-    listen(3000);
+    tapThroughDialogue(3000);
     EXPECT_TRUE(shows("LEVEL UP!"));
     EXPECT_FALSE(shows("Diru"));
     tap("Ok");
@@ -171,9 +171,9 @@ TEST_F(TutorialScreen, LetsThePlayerReadAndCloseWhatHasOpenedBeforeOrDuringATalk
 }
 
 // A blueprint that still lies about is picked up as he dies, and its popup goes with the screen.
-TEST_F(TutorialScreen, GoesOnAfterADeathOverABlueprint) {
-    for (const auto& [last, site, blueprint] : {std::tuple{"7", 1, 34}, {"29", 2, 2}}) {
-        resumeAt<ScreenGame2>(last, 1, site);
+TEST_F(TutorialScreen, ContinuesIfTheHeroDiesWhileABlueprintIsShown) {
+    for (const auto& [previousStep, site, blueprint] : {std::tuple{"7", 1, 34}, {"29", 2, 2}}) {
+        resumeAt<ScreenGame2>(previousStep, 1, site);
         ZBNotification::notify(kBlueprintFoundNotification, blueprint);
         LifeManager::removeLife(LifeManager::getLife());
         static_cast<ScreenGame2*>(Scenes::current())->popups.pushContentAndStart<PopupBlueprint>(blueprint);
@@ -181,15 +181,15 @@ TEST_F(TutorialScreen, GoesOnAfterADeathOverABlueprint) {
         ASSERT_TRUE(isAt<ScreenRevive>());
         ReviveManager::heroRevived(true);
         Frame::advanceFor(5000);
-        listen(10000);
+        tapThroughDialogue(10000);
         if (shows("btWorkshop")) tap("btWorkshop");
         Frame::advanceFor(1000);
-        EXPECT_TRUE(isAt<ScreenWorkshop>()) << last;
+        EXPECT_TRUE(isAt<ScreenWorkshop>()) << previousStep;
     }
 }
 
 // A kill in the moment in which the workshop opens leaves the clock running, and the player comes back late.
-TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
+TEST_F(TutorialScreen, AsksForADiamondEvenIfTheCraftHasEnded) {
     DBInfoManager::setBlueprintAvailable(34, true);
     resumeInForge("8");
     forgeUntil("11");
@@ -204,15 +204,15 @@ TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
     EXPECT_EQ(step(), "15");
 }
 
-TEST_F(TutorialScreen, OneTapPressesTheButtonAtWhichTheHandPoints) {
+TEST_F(TutorialScreen, PressesTheTargetButtonWithOneTap) {
     ZBCredits::setCredits(kCreditDiamonds, 0);  // he gets what he needs
     DBInfoManager::setBlueprintAvailable(34, true);
     resumeInForge("8");
-    for (int taps = 0; taps < 40 && !shows("And me in the middle, happy."); ++taps) listen(300);
-    listen(300);
+    for (int taps = 0; taps < 40 && !shows("And me in the middle, happy."); ++taps) tapThroughDialogue(300);
+    tapThroughDialogue(300);
     for (const std::string button : {"craft 34", "hurry 34", "claim 34"}) {
         Frame::advanceFor(5000);
-        if (button == "hurry 34") listen(300);  // goes on to the second line
+        if (button == "hurry 34") tapThroughDialogue(300);  // goes on to the second line
         Frame::advanceFor(5000);
         ASSERT_TRUE(shows(button)) << button;
         tap(button);
@@ -221,7 +221,7 @@ TEST_F(TutorialScreen, OneTapPressesTheButtonAtWhichTheHandPoints) {
 }
 
 // What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
-TEST_F(TutorialScreen, LeadsToTheEndingWithItsLastTalk) {
+TEST_F(TutorialScreen, OpensTheFinalCutSceneAfterTheLastDialogue) {
     resumeAt<ScreenGame>("61", 5);
     for (int taps = 0; taps < 60 && !isAt<ScreenFinalCutScene>(); ++taps) {
         tap({240, 290});
@@ -230,21 +230,23 @@ TEST_F(TutorialScreen, LeadsToTheEndingWithItsLastTalk) {
     EXPECT_TRUE(isAt<ScreenFinalCutScene>());
 }
 
-TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
-    using Listen = Callback<Subscription(Callback<void(ListCellForge*)>)>;
-    const auto at = [](const auto& deed) -> Listen {
-        return [&deed](auto listener) { return ZBNotification::listen(deed, std::move(listener)); };
+TEST_F(TutorialScreen, ContinuesCraftingAfterTheProcessIsKilledAtAnyForgeStep) {
+    using Subscribe = Callback<Subscription(Callback<void(ListCellForge*)>)>;
+    const auto listenTo = [](const auto& notification) -> Subscribe {
+        return [&notification](auto listener) {
+            return ZBNotification::listen(notification, std::move(listener));
+        };
     };
-    for (const Listen& listen :
-         {at(kCraftButtonNotification), at(kHurryButtonNotification), at(kClaimButtonNotification)}) {
+    for (const Subscribe& listen : {listenTo(kCraftButtonNotification), listenTo(kHurryButtonNotification),
+                                    listenTo(kClaimButtonNotification)}) {
         GameManager::reset();
         ZBCredits::setCredits(kCreditDiamonds, 1);
         DBInfoManager::setBlueprintAvailable(34, true);
-        std::filesystem::path killed;
-        const auto moment = listen([&](auto) { killed = copyFiles(); });
+        std::filesystem::path filesAtKill;
+        const auto subscription = listen([&](auto) { filesAtKill = copyFiles(); });
         resumeInForge("8");
         forgeUntil("15");
-        restartFrom(killed);
+        restartFrom(filesAtKill);
         resumeInForge(step());
         forgeUntil("15");
         EXPECT_EQ(step(), "15");

@@ -28,38 +28,39 @@ public:
     // What comes next: something that happens by itself, the end of a talk, or what the player does. False
     // when there is nothing that he could do.
     bool act() {
-        if (!coming_.empty()) {
-            const Input input = coming_.front();
-            coming_.pop_front();
+        if (!pendingInputs_.empty()) {
+            const Input input = pendingInputs_.front();
+            pendingInputs_.pop_front();
             tutorial_->handleInput(input);
             return true;
         }
-        if (isTalking_) {
-            isTalking_ = false;
-            const Lesson::EndAction after = tutorial_->lesson().endAction;
+        if (isDialogueOpen_) {
+            isDialogueOpen_ = false;
+            const Lesson::EndAction endAction = tutorial_->lesson().endAction;
             tutorial_->finishDialogue();
-            if (after == Lesson::EndAction::kOpenForge) enter(Screen::kForge);
-            if (after == Lesson::EndAction::kEnterMine) enter(Screen::kSecondSite);
-            if (after == Lesson::EndAction::kUnlockExit) isExitOpen_ = true;
+            if (endAction == Lesson::EndAction::kOpenForge) enter(Screen::kForge);
+            if (endAction == Lesson::EndAction::kEnterMine) enter(Screen::kSecondSite);
+            if (endAction == Lesson::EndAction::kUnlockExit) isExitOpen_ = true;
             return true;
         }
-        return target_ ? touch(*target_) : digOn();
+        return target_ ? useTarget(*target_) : explore();
     }
 
-    void startAgain() { start(); }
+    void restart() { start(); }
 
     TutorialStep step() const { return tutorial_->lesson().step; }
     const std::vector<TutorialStep>& lessons() const { return lessons_; }
 
 private:
-    enum class Screen { kFirstSite, kSecondSite, kForge, kShelves, kMap };
+    enum class Screen { kFirstSite, kSecondSite, kForge, kEquipTab, kMap };
     enum class Forge { kNothing, kBlueprint, kCrafting, kReady };
 
     void start() {
-        coming_.clear();
-        isTalking_ = false;
+        pendingInputs_.clear();
+        isDialogueOpen_ = false;
         target_ = nullptr;
-        tutorial_ = std::make_unique<Tutorial>([this](const Lesson& lesson, CellCoord) { follow(lesson); });
+        tutorial_ =
+            std::make_unique<Tutorial>([this](const Lesson& lesson, CellCoord) { startLesson(lesson); });
         switch (nextDestination(true)) {
             case Destination::kForge: return enter(Screen::kForge);
             case Destination::kMap: return enter(Screen::kMap);
@@ -71,16 +72,16 @@ private:
     void enter(Screen screen) {
         screen_ = screen;
         isExitOpen_ = false;
-        if (screen == Screen::kForge) coming_.push_back(Input::kForgeTabShown);
-        if (screen == Screen::kShelves) coming_.push_back(Input::kEquipTabShown);
-        if (screen == Screen::kMap) coming_.push_back(Input::kMapEntered);
+        if (screen == Screen::kForge) pendingInputs_.push_back(Input::kForgeTabShown);
+        if (screen == Screen::kEquipTab) pendingInputs_.push_back(Input::kEquipTabShown);
+        if (screen == Screen::kMap) pendingInputs_.push_back(Input::kMapEntered);
         if (screen == Screen::kFirstSite || screen == Screen::kSecondSite)
-            coming_.push_back(Input::kDigSiteEntered);
+            pendingInputs_.push_back(Input::kDigSiteEntered);
     }
 
-    void follow(const Lesson& lesson) {
+    void startLesson(const Lesson& lesson) {
         lessons_.push_back(lesson.step);
-        isTalking_ = lesson.hasDialogue;
+        isDialogueOpen_ = lesson.hasDialogue;
         target_ = nullptr;
         if (lesson.target != Target::kNone) target_ = &lesson;
         if (lesson.startAction == Lesson::StartAction::kFinishCraft) forge_ = Forge::kReady;
@@ -88,81 +89,80 @@ private:
             enter(lesson.digSite == 1 ? Screen::kFirstSite : Screen::kSecondSite);
     }
 
-    bool touch(const Lesson& lesson) {
+    bool useTarget(const Lesson& lesson) {
         switch (lesson.target) {
-            case Target::kDigSiteCell: return happens(Input::kBlockDestroyed);
+            case Target::kDigSiteCell: return handle(Input::kBlockDestroyed);
             case Target::kMapCell:
-                return cells_.insert(lesson.targetCell).second && happens(Input::kCellRevealed);
+                return revealedCells_.insert(lesson.targetCell).second && handle(Input::kCellRevealed);
             case Target::kForgeButton: return screen_ == Screen::kForge && forge();
             case Target::kForgeTab: return enter(Screen::kForge), true;
-            case Target::kEquipTab: return enter(Screen::kShelves), true;
+            case Target::kEquipTab: return enter(Screen::kEquipTab), true;
             case Target::kSecondPick:
-                return screen_ == Screen::kShelves && picks_ == 2 && happens(Input::kEquipPopupShown);
-            case Target::kEquipButton: return happens(Input::kEquipped);
-            case Target::kBackButton: return happens(Input::kBackTapped);
+                return screen_ == Screen::kEquipTab && picks_ == 2 && handle(Input::kEquipPopupShown);
+            case Target::kEquipButton: return handle(Input::kEquipped);
+            case Target::kBackButton: return handle(Input::kBackTapped);
             case Target::kExit: return enter(Screen::kMap), true;
-            case Target::kWorkshop: return enter(Screen::kShelves), true;
-            case Target::kHint: return hints_-- > 0 && happens(Input::kHintUsed);
+            case Target::kWorkshop: return enter(Screen::kEquipTab), true;
+            case Target::kHint: return hints_-- > 0 && handle(Input::kHintUsed);
             default: return false;
         }
     }
 
     bool forge() {
         switch (forge_) {
-            case Forge::kBlueprint: forge_ = Forge::kCrafting; return happens(Input::kCrafted);
-            case Forge::kCrafting: forge_ = Forge::kReady; return diamonds_-- > 0 && happens(Input::kHurried);
+            case Forge::kBlueprint: forge_ = Forge::kCrafting; return handle(Input::kCrafted);
+            case Forge::kCrafting: forge_ = Forge::kReady; return diamonds_-- > 0 && handle(Input::kHurried);
             case Forge::kReady:
                 forge_ = Forge::kNothing;
-                if (found_.contains(Screen::kSecondSite)) picks_ = 2;
-                return happens(Input::kClaimed);
+                if (sitesWithBlueprintFound_.contains(Screen::kSecondSite)) picks_ = 2;
+                return handle(Input::kClaimed);
             default: return false;
         }
     }
 
     // There is one of everything that the tutorial waits for, and the second site hides the eye behind the
     // blueprint.
-    bool digOn() {
+    bool explore() {
         if (screen_ == Screen::kFirstSite || screen_ == Screen::kSecondSite) {
-            if (screen_ == Screen::kFirstSite && !sawCoal_) return sawCoal_ = happens(Input::kCoalRevealed);
-            if (screen_ == Screen::kFirstSite && !sawEnemy_)
-                return sawEnemy_ = happens(Input::kEnemyRevealed);
-            if (found_.insert(screen_).second) {
+            if (screen_ == Screen::kFirstSite && !sawCoal_) return sawCoal_ = handle(Input::kCoalRevealed);
+            if (screen_ == Screen::kFirstSite && !sawEnemy_) return sawEnemy_ = handle(Input::kEnemyRevealed);
+            if (sitesWithBlueprintFound_.insert(screen_).second) {
                 forge_ = Forge::kBlueprint;
-                coming_ = {Input::kBlueprintShown, Input::kBlueprintCollected};
-                return happens(Input::kBlueprintFound);
+                pendingInputs_ = {Input::kBlueprintShown, Input::kBlueprintCollected};
+                return handle(Input::kBlueprintFound);
             }
-            if (screen_ == Screen::kSecondSite && !sawEye_) {
+            if (screen_ == Screen::kSecondSite && !sawHint_) {
                 hints_ = 1;
-                return sawEye_ = happens(Input::kHintFound);
+                return sawHint_ = handle(Input::kHintFound);
             }
             return isExitOpen_ && (enter(Screen::kMap), true);
         }
-        if (screen_ != Screen::kMap || journey_.empty()) return false;
-        coming_.push_back(journey_.front());
-        journey_.pop_front();
+        if (screen_ != Screen::kMap || laterInputs_.empty()) return false;
+        pendingInputs_.push_back(laterInputs_.front());
+        laterInputs_.pop_front();
         return true;
     }
 
     // In the same moment in which the game writes it down.
-    bool happens(Input input) {
+    bool handle(Input input) {
         tutorial_->handleInput(input);
         return true;
     }
 
     std::unique_ptr<Tutorial> tutorial_;
     std::vector<TutorialStep> lessons_;
-    std::deque<Input> coming_;
-    bool isTalking_ = false;
+    std::deque<Input> pendingInputs_;
+    bool isDialogueOpen_ = false;
     const Lesson* target_ = nullptr;
 
     Screen screen_{};
     bool isExitOpen_ = false;
-    bool sawCoal_ = false, sawEnemy_ = false, sawEye_ = false;
-    std::set<Screen> found_;  // whose blueprint he has
-    std::set<CellCoord> cells_;
+    bool sawCoal_ = false, sawEnemy_ = false, sawHint_ = false;
+    std::set<Screen> sitesWithBlueprintFound_;  // whose blueprint he has
+    std::set<CellCoord> revealedCells_;
     Forge forge_ = Forge::kNothing;
     int diamonds_ = 2, hints_ = 0, picks_ = 1;
-    std::deque<Input> journey_{
+    std::deque<Input> laterInputs_{
         Input::kRuinEntered1, Input::kContinentEntered2, Input::kRuinEntered2,     Input::kContinentEntered3,
         Input::kRuinEntered3, Input::kContinentEntered4, Input::kRuinEntered4,     Input::kContinentEntered5,
         Input::kRuinEntered5, Input::kMachineFound,      Input::kMachineCollected, Input::kMachineClaimed,
@@ -171,7 +171,7 @@ private:
 
 using TutorialTest = GameServicesTest;
 
-TEST_F(TutorialTest, LeadsFromTheFirstBlockToTheFarewellInOrder) {
+TEST_F(TutorialTest, RunsAllLessonsInOrder) {
     Player player;
     while (player.step() != kFarewell)
         ASSERT_TRUE(player.act()) << "stuck at " << lessonOf(player.step()).name;
@@ -180,21 +180,21 @@ TEST_F(TutorialTest, LeadsFromTheFirstBlockToTheFarewellInOrder) {
     EXPECT_EQ(player.lessons(), expected);
 }
 
-TEST_F(TutorialTest, GoesOnWhereverTheGameIsKilled) {
-    for (int kill = 0, isOver = false; !isOver; ++kill) {
+TEST_F(TutorialTest, ContinuesAfterTheProcessIsKilledAtAnyStep) {
+    for (int actionsBeforeKill = 0, isOver = false; !isOver; ++actionsBeforeKill) {
         Player player;
-        for (int done = 0; done < kill && player.step() < kRuin1; ++done) player.act();
+        for (int done = 0; done < actionsBeforeKill && player.step() < kRuin1; ++done) player.act();
         const TutorialStep step = player.step();
         isOver = step >= kRuin1;
-        player.startAgain();
+        player.restart();
         for (int more = 0; player.step() < kRuin1; ++more)
             ASSERT_TRUE(player.act() && more < 300)
-                << "killed at " << lessonOf(step).name << " after " << kill << " actions, stuck at "
-                << lessonOf(player.step()).name;
+                << "killed at " << lessonOf(step).name << " after " << actionsBeforeKill
+                << " actions, stuck at " << lessonOf(player.step()).name;
     }
 }
 
-TEST_F(TutorialTest, LetsTheMachineFlyHomeWhateverWasToldBefore) {
+TEST_F(TutorialTest, JumpsToTheEndingWhenTheMachineIsClaimedInAnyLateLesson) {
     Tutorial tutorial([](auto&, auto) {});
     for (const Lesson& lesson : allLessons()) {
         if (lesson.step < kEnergy || lesson.step == kMachineClaimed) continue;
@@ -205,7 +205,7 @@ TEST_F(TutorialTest, LetsTheMachineFlyHomeWhateverWasToldBefore) {
     }
 }
 
-TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
+TEST_F(TutorialTest, ResumesFromCompletedPhasesIfTheSavedStepIsInvalid) {
     ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep3000");
     Tutorial tutorial([](auto&, auto) {});
     EXPECT_EQ(tutorial.lesson().step, kBeginning);
@@ -217,7 +217,7 @@ TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
     EXPECT_EQ(tutorial.lesson().step, kMineOpen);
 }
 
-TEST_F(TutorialTest, HasWordsForEveryTalkAndNoOthers) {
+TEST_F(TutorialTest, HasDialogueLinesExactlyForLessonsWithDialogue) {
     for (const Lesson& lesson : allLessons())
         EXPECT_EQ(TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()).empty(),
                   !lesson.hasDialogue)

@@ -2,19 +2,19 @@
 
 #include "game/Widgets/Grid.h"
 
-TEST(AGrid, IsSixByFifteenCellsUnlessToldOtherwise) {
+TEST(GridWidget, HasSixByFifteenCellsByDefault) {
     const Grid<Node> grid;
     EXPECT_EQ(grid.size.total(), (Size{432, 1080}));
     EXPECT_EQ(grid.matrix, Matrix<Node*>(15, std::vector<Node*>(6)));
 }
 
-TEST(AGrid, AnswersWhatStandsUnderAFinger) {
+TEST(GridWidget, FindsTheBlockUnderATouch) {
     Group map;
     auto& grid = map.add<Grid<Node>>({.columns = 3, .rows = 2, .blockSize = {52, 40}});
     std::vector<CellCoord> visited;
-    grid.loopMatrix([&](Node*& cell, CellCoord place) {
-        visited.push_back(place);
-        if (place == CellCoord{3, 1}) cell = &grid;
+    grid.loopMatrix([&](Node*& cell, CellCoord coord) {
+        visited.push_back(coord);
+        if (coord == CellCoord{3, 1}) cell = &grid;
     });
     EXPECT_EQ(visited, (std::vector<CellCoord>{{1, 1}, {2, 1}, {3, 1}, {1, 2}, {2, 2}, {3, 2}}));
 

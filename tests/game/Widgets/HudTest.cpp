@@ -28,20 +28,20 @@ protected:
     }
 
     template <class Widget>
-    static Widget& started(typename Widget::Params params = {}) {
+    static Widget& addStarted(typename Widget::Params params = {}) {
         auto& widget = Stage::scenes().add<Widget>(std::move(params));
         widget.start();
         return widget;
     }
 
     // What a player reads, from the bottom to the top.
-    static std::vector<std::string> read(const Node& node) {
+    static std::vector<std::string> textsOf(const Node& node) {
         std::vector<std::string> texts;
         if (node.kind() == "text") {
             texts.push_back(static_cast<const StyledText&>(node).text());
         } else if (const auto* group = dynamic_cast<const Group*>(&node)) {
             for (const auto& child : group->children())
-                for (const std::string& text : read(*child))
+                for (const std::string& text : textsOf(*child))
                     if (!text.empty()) texts.push_back(text);
         }
         return texts;
@@ -49,11 +49,11 @@ protected:
     using Texts = std::vector<std::string>;
 };
 
-TEST_F(Hud, HeartsAddUpInsteadOfLyingOverEachOther) {
+TEST_F(Hud, AddsUpHealthGainsInOneText) {
     LifeManager::removeLife(10);
-    auto& meter = started<LifeMeter>();
+    auto& meter = addStarted<LifeMeter>();
     const auto gains = [&] {
-        Texts texts = read(meter);
+        Texts texts = textsOf(meter);
         std::erase_if(texts, [](const std::string& text) { return text.front() != '+'; });
         return texts;
     };
@@ -67,95 +67,95 @@ TEST_F(Hud, HeartsAddUpInsteadOfLyingOverEachOther) {
     EXPECT_EQ(gains(), Texts{"+1"});
 }
 
-TEST_F(Hud, ShowsTheTrueEnergyWhileItLives) {
+TEST_F(Hud, ShowsTheCurrentEnergyUntilStopped) {
     const auto& levels = diamondUpgradable(kUpgradableEnergyAmount).levels;
     const std::string first = fmt::format("/{}", levels[0].info.value);
     const std::string second = fmt::format("/{}", levels[1].info.value);
-    auto& meter = started<EnergyMeter>();
-    EXPECT_EQ(read(meter), Texts{"500" + first});
+    auto& meter = addStarted<EnergyMeter>();
+    EXPECT_EQ(textsOf(meter), Texts{"500" + first});
     EnergyManager::useEnergy(400);
-    EXPECT_EQ(read(meter), Texts{"100" + first});
+    EXPECT_EQ(textsOf(meter), Texts{"100" + first});
     ZBProducts::buyProduct({.name = std::string(kUpgradableEnergyAmount), .consumable = true});
     EnergyManager::checkEnergy();
-    EXPECT_EQ(read(meter), Texts{"100" + second});
+    EXPECT_EQ(textsOf(meter), Texts{"100" + second});
     meter.stop();
     EnergyManager::useEnergy(1);
-    EXPECT_EQ(read(meter), Texts{"100" + second});
+    EXPECT_EQ(textsOf(meter), Texts{"100" + second});
 }
 
-TEST_F(Hud, LetsHealthFloatAwayAndBack) {
-    auto& meter = started<LifeMeter>();
+TEST_F(Hud, ShowsChangesOfHealthAsFloatingTexts) {
+    auto& meter = addStarted<LifeMeter>();
     LifeManager::addLife(5);
-    EXPECT_EQ(read(meter), Texts{"50/50"}) << "nothing gained";
+    EXPECT_EQ(textsOf(meter), Texts{"50/50"}) << "nothing gained";
     LifeManager::removeLife(8, true);
     Frame::advanceFor(150);
-    EXPECT_EQ(read(meter), (Texts{"42/50", "-8", "CRITICAL!"}));
+    EXPECT_EQ(textsOf(meter), (Texts{"42/50", "-8", "CRITICAL!"}));
     LifeManager::addLife(3);
     Frame::advanceFor(1200);
-    EXPECT_EQ(read(meter), (Texts{"45/50", "-8", "+3"}));
+    EXPECT_EQ(textsOf(meter), (Texts{"45/50", "-8", "+3"}));
     Frame::advanceFor(1000);
-    EXPECT_EQ(read(meter), Texts{"45/50"});
+    EXPECT_EQ(textsOf(meter), Texts{"45/50"});
 
     ZBProducts::buyProduct({.name = std::string(kUpgradableLife), .consumable = true});
     LifeManager::dispatchUpdatedEvent();
     Frame::advance();
-    EXPECT_EQ(read(meter), Texts{"45/60"});
+    EXPECT_EQ(textsOf(meter), Texts{"45/60"});
 }
 
-TEST_F(Hud, ClimbsEveryLevel) {
-    auto& meter = started<ExperienceMeter>();
+TEST_F(Hud, ShowsEveryNewLevel) {
+    auto& meter = addStarted<ExperienceMeter>();
     ExperienceManager::increaseExp(55);  // two levels
     Frame::advanceFor(1000);
-    EXPECT_EQ(read(meter), Texts{"LV 1"});
+    EXPECT_EQ(textsOf(meter), Texts{"LV 1"});
     Frame::advanceFor(500);
-    EXPECT_EQ(read(meter), Texts{"LV 2"});
+    EXPECT_EQ(textsOf(meter), Texts{"LV 2"});
     ExperienceManager::increaseExp(60);  // one more, while the second is still to come
     Frame::advanceFor(1500);
-    EXPECT_EQ(read(meter), Texts{"LV 3"});
+    EXPECT_EQ(textsOf(meter), Texts{"LV 3"});
     Frame::advanceFor(5000);
-    EXPECT_EQ(read(meter), Texts{"LV 4"});
+    EXPECT_EQ(textsOf(meter), Texts{"LV 4"});
 }
 
-TEST_F(Hud, CountsMoney) {
+TEST_F(Hud, ShowsCoinsAndDiamonds) {
     ZBCredits::setCredits(kCreditCoins, 250);
-    auto& coins = started<CurrencyHolder>(Currencies::coins({}));
-    auto& diamonds = started<CurrencyHolder>(Currencies::diamonds({}));
+    auto& coins = addStarted<CurrencyHolder>(Currencies::coins({}));
+    auto& diamonds = addStarted<CurrencyHolder>(Currencies::diamonds({}));
     ZBCredits::setCredits(kCreditCoins, 300);
     Frame::advanceFor(200);
-    EXPECT_EQ(read(coins), Texts{"300"});
-    EXPECT_EQ(read(diamonds), Texts{"2"});
+    EXPECT_EQ(textsOf(coins), Texts{"300"});
+    EXPECT_EQ(textsOf(diamonds), Texts{"2"});
     ZBCredits::addCredits(kCreditDiamonds, 5);
     Frame::advanceFor(200);
-    EXPECT_EQ(read(diamonds), Texts{"7"});
+    EXPECT_EQ(textsOf(diamonds), Texts{"7"});
     diamonds.stop();
     ZBCredits::addCredits(kCreditDiamonds, 5);
-    EXPECT_EQ(read(diamonds), Texts{"7"});
+    EXPECT_EQ(textsOf(diamonds), Texts{"7"});
     diamonds.start();
-    EXPECT_EQ(read(diamonds), Texts{"12"});
+    EXPECT_EQ(textsOf(diamonds), Texts{"12"});
 }
 
-TEST_F(Hud, OpensTheShopOfWhatIsShort) {
-    std::string asked;
+TEST_F(Hud, OpensTheShopForTheCreditOfTheButton) {
+    std::string requestedCredit;
     const auto listening =
-        ZBNotification::listen(kShowShopPopupNotification, [&](auto& credit) { asked += credit; });
+        ZBNotification::listen(kShowShopPopupNotification, [&](auto& credit) { requestedCredit += credit; });
     const auto tap = [](const Node& button) {
         Touches::press(0, button.contentBounds().center());
         Touches::release(0, button.contentBounds().center());
     };
-    auto& energy = started<EnergyMeter>();
+    auto& energy = addStarted<EnergyMeter>();
     energy.moveTo({100, 100});
-    auto& diamonds = started<CurrencyHolder>(Currencies::diamonds({}));
+    auto& diamonds = addStarted<CurrencyHolder>(Currencies::diamonds({}));
     diamonds.moveTo({300, 100});
     tap(energy.iapButton());
-    EXPECT_EQ(asked, kCreditEnergy);
-    asked.clear();
+    EXPECT_EQ(requestedCredit, kCreditEnergy);
+    requestedCredit.clear();
     tap(diamonds.iapButton());
-    EXPECT_EQ(asked, kCreditDiamonds);
+    EXPECT_EQ(requestedCredit, kCreditDiamonds);
 }
 
-TEST_F(Hud, MarksEquipmentWithAGift) {
+TEST_F(Hud, MarksEquipmentWithASpecialEffect) {
     DBInfoManager::savePlayerEquip(DBInfoManager::getAllEquips().at(8));
-    EXPECT_EQ(read(PlayerStatusHolder({})), (Texts{"PICK", "10*", "ATK", "1*", "DEF", "1"}));
+    EXPECT_EQ(textsOf(PlayerStatusHolder({})), (Texts{"PICK", "10*", "ATK", "1*", "DEF", "1"}));
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "game/World/BlockTiles.h"
 
-TEST(BlockTiles, WhatFillsACellHidesTheLayersBelow) {
+TEST(BlockTiles, TilesThatFillACellHideTheLayersBelow) {
     const BlockTiles tiles({{"2", {{"79", "grass_mid00"}, {"73", "grass_border_top"}}},
                             {"7", {{"1", "path_topleft"}}},
                             {"5", {{"kHouse", "house"}}}});

@@ -2,7 +2,7 @@
 
 #include "game/World/CellCoord.h"
 
-TEST(CellCoord, LiesWhereItsPictureDoes) {
+TEST(CellCoord, ConvertsBetweenCellsAndPositions) {
     constexpr Size kCell{52, 52};
     EXPECT_EQ(cellCenter({.col = 2, .row = 3}, kCell), (Point{78, 130}));
     EXPECT_EQ(cellAt({78, 130}, kCell), (CellCoord{.col = 2, .row = 3}));

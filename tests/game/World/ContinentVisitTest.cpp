@@ -13,9 +13,9 @@ namespace {
 
 using Action = ContinentVisit::Action;
 
-class AContinentVisit : public GameServicesTest {
+class ContinentVisitTest : public GameServicesTest {
 protected:
-    AContinentVisit() {
+    ContinentVisitTest() {
         ZBSettings::write(kSettingEnergyForAction, 1);
         ZBCredits::setCredits(kCreditEnergy, 100);
     }
@@ -23,17 +23,17 @@ protected:
     // The first cell in reading order that is like that.
     static CellCoord find(const ContinentVisit& visit, const std::function<bool(CellCoord)>& isWanted) {
         const ContinentConfiguration& continent = visit.continent();
-        for (CellCoord place{.row = 1}; place.row <= continent.rows(); ++place.row)
-            for (place.col = 1; place.col <= continent.columns(); ++place.col)
-                if (isWanted(place)) return place;
+        for (CellCoord coord{.row = 1}; coord.row <= continent.rows(); ++coord.row)
+            for (coord.col = 1; coord.col <= continent.columns(); ++coord.col)
+                if (isWanted(coord)) return coord;
         throw std::runtime_error("there is no such cell");
     }
     static CellCoord findCode(const ContinentVisit& visit, int code) {
-        return find(visit, [&](CellCoord place) { return visit.codeAt(place) == code; });
+        return find(visit, [&](CellCoord coord) { return visit.codeAt(coord) == code; });
     }
     static CellCoord findFog(const ContinentVisit& visit) {
-        return find(visit, [&](CellCoord place) {
-            return visit.codeAt(place) == 0 && visit.stateAt(place) == kBlockStateIdle;
+        return find(visit, [&](CellCoord coord) {
+            return visit.codeAt(coord) == 0 && visit.stateAt(coord) == kBlockStateIdle;
         });
     }
 
@@ -42,37 +42,37 @@ protected:
 
 }  // namespace
 
-TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
+TEST_F(ContinentVisitTest, StartsAtTheHouseWithAllLandUnderFog) {
     for (int index = 1; index <= 5; ++index) {
         ContinentLevelsManager::setLevel(index);
         const ContinentVisit visit(random);
         const CellCoord house = findCode(visit, kHouseCode);
         EXPECT_EQ(visit.balloonCell(), house);
-        find(visit, [&](CellCoord place) {
+        find(visit, [&](CellCoord coord) {
             const bool isWater = std::ranges::any_of(
                 visit.continent().backgroundLayers,
-                [&](const GridLayer& layer) { return layer.type == kLayerType4 && at(layer.map, place); });
-            const BlockState expected = place == house ? kBlockStateTarget
+                [&](const GridLayer& layer) { return layer.type == kLayerType4 && at(layer.map, coord); });
+            const BlockState expected = coord == house ? kBlockStateTarget
                                         : isWater      ? kBlockStateEmpty
                                                        : kBlockStateIdle;
-            EXPECT_EQ(visit.stateAt(place), expected) << index << ": " << place.col << "," << place.row;
-            return place == CellCoord{visit.continent().columns(), visit.continent().rows()};
+            EXPECT_EQ(visit.stateAt(coord), expected) << index << ": " << coord.col << "," << coord.row;
+            return coord == CellCoord{visit.continent().columns(), visit.continent().rows()};
         });
     }
 }
 
-TEST(AContinentWithoutAHouse, HasTheBalloonInItsMiddle) {
+TEST(ContinentWithoutAHouse, HasTheBalloonInTheMiddle) {
     const Json sites = {
         {"properties", {{"type", "5"}}}, {"width", 8}, {"height", 6}, {"data", std::vector(8 * 6, 0)}};
     EXPECT_EQ(continentFromMap({{"layers", Json::array({sites})}}).balloonCell, (CellCoord{4, 3}));
 }
 
-TEST_F(AContinentVisit, KnowsWhatATapDoes) {
+TEST_F(ContinentVisitTest, ReturnsTheActionOfATap) {
     ContinentVisit visit(random);
     const CellCoord house = visit.balloonCell();
     const CellCoord fog = findFog(visit);
     const CellCoord water =
-        find(visit, [&](CellCoord place) { return visit.stateAt(place) == kBlockStateEmpty; });
+        find(visit, [&](CellCoord coord) { return visit.stateAt(coord) == kBlockStateEmpty; });
     const CellCoord site = findCode(visit, 1);
     EXPECT_EQ(visit.actionAt(house), Action::kVisit);
     EXPECT_EQ(visit.actionAt(fog), Action::kReveal);
@@ -87,11 +87,11 @@ TEST_F(AContinentVisit, KnowsWhatATapDoes) {
 
     ZBCredits::setCredits(kCreditEnergy, 0);
     EXPECT_EQ(visit.actionAt(site), Action::kVisit);
-    for (CellCoord place : {fog, water, findFog(visit)})
-        EXPECT_EQ(visit.actionAt(place), Action::kOfferEnergy);
+    for (CellCoord coord : {fog, water, findFog(visit)})
+        EXPECT_EQ(visit.actionAt(coord), Action::kOfferEnergy);
 }
 
-TEST_F(AContinentVisit, FindsTheNewSiteOfAnUpdateWhereTheFogHasGone) {
+TEST_F(ContinentVisitTest, ShowsANewSiteOfAnUpdateInARevealedCell) {
     const CellCoord site = findCode(ContinentVisit(random), 2);
     ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(1);
     at(continent.explorationLayerState, site) = kBlockStateEmpty;
@@ -103,7 +103,7 @@ TEST_F(AContinentVisit, FindsTheNewSiteOfAnUpdateWhereTheFogHasGone) {
     }
 }
 
-TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
+TEST_F(ContinentVisitTest, SavesRevealedCells) {
     CellCoord fog;
     {
         ContinentVisit visit(random);
@@ -121,21 +121,21 @@ TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
     EXPECT_EQ(ContinentVisit(random).balloonCell(), findCode(ContinentVisit(random), kHouseCode));
 }
 
-TEST_F(AContinentVisit, KeepsWhatItShowsCostsAndBringsWithoutBeingLeft) {
+TEST_F(ContinentVisitTest, SavesEachRevealedCellAtOnce) {
     ContinentVisit visit(random);
     const CellCoord site = findCode(visit, 2);
     visit.reveal(site);
     restart();
     EXPECT_EQ(ContinentVisit(random).stateAt(site), kBlockStateTarget);
     EXPECT_EQ(ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed, 1);
-    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5) << "they lay about when the game was killed";
+    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5) << "coins that were not collected before the restart";
     EXPECT_LT(EnergyManager::getEnergy(), 100 + kEnergyForItem);
     const double coins = ZBCredits::getCredits(kCreditCoins);
     restart();
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
 }
 
-TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
+TEST_F(ContinentVisitTest, GivesCoinsForADigSiteButNotForAStoneMan) {
     ContinentVisit visit(random);
     const auto coins = [](const RevealResult& found) {
         int sum = 0;
@@ -155,7 +155,7 @@ TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
     EXPECT_EQ(EnergyManager::getEnergy(), 98);
 }
 
-TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
+TEST_F(ContinentVisitTest, RollsPickupsWithTheirProbability) {
     const AtomicSave quickly;
     ContinentVisit visit(random);
     std::map<CollectibleType, int> amounts;
@@ -178,7 +178,7 @@ TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
     EXPECT_NEAR(amounts[kCollectibleTypeHeart], 0.05 * kTimes, 0.015 * kTimes);
 }
 
-TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
+TEST_F(ContinentVisitTest, MarksASiteWhoseObjectsAreAllFound) {
     CellCoord site;
     {
         ContinentVisit visit(random);
@@ -197,17 +197,17 @@ TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
     EXPECT_EQ(visit.stateAt(findCode(visit, 2)), kBlockStateIdle);
 }
 
-TEST_F(AContinentVisit, HasNoFogOverWaterThatWasLandWhenItWasSaved) {
+TEST_F(ContinentVisitTest, HasNoFogOverWaterThatWasLandInAnOlderMap) {
     ContinentVisit visit(random);
     const CellCoord water =
-        find(visit, [&](CellCoord place) { return visit.stateAt(place) == kBlockStateEmpty; });
+        find(visit, [&](CellCoord coord) { return visit.stateAt(coord) == kBlockStateEmpty; });
     ContinentConfiguration continent = visit.continent();
     at(continent.explorationLayerState, water) = kBlockStateIdle;
     ContinentLevelsManager::saveConfiguration(1, continent);
     EXPECT_EQ(ContinentVisit(random).stateAt(water), kBlockStateEmpty);
 }
 
-TEST_F(AContinentVisit, BeginsAnewWhereTheSaveMakesNoSense) {
+TEST_F(ContinentVisitTest, StartsAgainIfTheSaveIsInvalid) {
     const std::string file = ContinentLevelsManager::getSaveFileName(1);
     const Json saves[] = {{{"lastCol", 1}},
                           {{"lastCol", 900}, {"lastRow", 1}},
@@ -222,7 +222,7 @@ TEST_F(AContinentVisit, BeginsAnewWhereTheSaveMakesNoSense) {
     EXPECT_EQ(ContinentVisit(random).balloonCell(), (CellCoord{2, 3}));
 }
 
-TEST(NearestSite, CountsStepsToWhatIsStillHidden) {
+TEST(NearestSite, CountsStepsToTheNearestHiddenSite) {
     ContinentConfiguration continent;
     continent.explorationLayer.map.assign(12, std::vector(12, 0));
     continent.explorationLayerState.assign(12, std::vector(12, kBlockStateIdle));

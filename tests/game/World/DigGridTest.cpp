@@ -19,7 +19,8 @@ const std::map<char, BlockType> kBlocks{
     {'g', kBlock2TypeEnemy6}, {'^', kBlock2TypeEntrance}, {'i', kBlock2TypeSilver},
 };
 
-GridConfiguration drawn(const std::vector<std::string>& picture, std::vector<CollectionObject> hidden = {}) {
+GridConfiguration siteFrom(const std::vector<std::string>& picture,
+                           std::vector<CollectionObject> hidden = {}) {
     GridConfiguration site;
     for (const std::string& row : picture) {
         auto& states = site.blockStates.emplace_back();
@@ -30,14 +31,14 @@ GridConfiguration drawn(const std::vector<std::string>& picture, std::vector<Col
 }
 
 // A covered cell is ' ', a half seen one '-', a revealed one '+', and a held one in sight 'x'.
-std::vector<std::string> look(const DigGrid& grid) {
+std::vector<std::string> fogMap(const DigGrid& grid) {
     std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
     for (const ExplorationCell& cell : grid.cells())
         rows[cell.coord.row - 1] +=
             cell.fog != FogState::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
     return rows;
 }
-using Look = std::vector<std::string>;
+using FogMap = std::vector<std::string>;
 
 class DigGridTest : public testing::Test {
 protected:
@@ -50,15 +51,15 @@ protected:
     DigEquipment equipment;
 };
 
-TEST_F(DigGridTest, OpensTheFogAroundWhatIsEmptied) {
-    DigGrid grid(params(drawn({"ddddd",  //
-                               "ddddd",  //
-                               "dd.dd",  //
-                               "ddddd"})));
-    EXPECT_EQ(look(grid), (Look{"     ",  //
-                                " -+- ",  //
-                                " +++ ",  //
-                                " -+- "}));
+TEST_F(DigGridTest, LiftsTheFogAroundEmptyCells) {
+    DigGrid grid(params(siteFrom({"ddddd",  //
+                                  "ddddd",  //
+                                  "dd.dd",  //
+                                  "ddddd"})));
+    EXPECT_EQ(fogMap(grid), (FogMap{"     ",  //
+                                    " -+- ",  //
+                                    " +++ ",  //
+                                    " -+- "}));
     EXPECT_FALSE(grid.digBlock({2, 2}));  // only half seen
     EXPECT_FALSE(grid.digBlock({1, 1}));
     EXPECT_FALSE(grid.digBlock({3, 3}));  // nothing there
@@ -68,16 +69,16 @@ TEST_F(DigGridTest, OpensTheFogAroundWhatIsEmptied) {
     const Subscription listening =
         grid.onRevealed.add([&](const ExplorationCell& cell) { revealed.push_back(cell.coord); });
     EXPECT_EQ(grid.digBlock({3, 2}).outcome, Outcome::kDestroyed);
-    EXPECT_EQ(look(grid), (Look{" -+- ",  //
-                                " +++ ",  //
-                                " +++ ",  //
-                                " -+- "}));
+    EXPECT_EQ(fogMap(grid), (FogMap{" -+- ",  //
+                                    " +++ ",  //
+                                    " +++ ",  //
+                                    " -+- "}));
     EXPECT_EQ(revealed, (std::vector<CellCoord>{{3, 1}, {2, 2}, {4, 2}}));
 }
 
-TEST_F(DigGridTest, BreaksABlockWhenItsHitPointsAreGone) {
+TEST_F(DigGridTest, DestroysABlockWithoutHitPoints) {
     equipment.pick = {.power = 2, .bonusAttack = {{kBlock2TypeSilver, 3}}};
-    DigGrid grid(params(drawn({"s.i"})));
+    DigGrid grid(params(siteFrom({"s.i"})));
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
     EXPECT_EQ(grid.cells()[0].healthFraction(), 0.2);
@@ -90,32 +91,32 @@ TEST_F(DigGridTest, BreaksABlockWhenItsHitPointsAreGone) {
     EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 points, 5 each time
 }
 
-TEST_F(DigGridTest, AnEnemyInSightHoldsWhatTouchesIt) {
+TEST_F(DigGridTest, RevealedEnemyLocksItsNeighbours) {
     equipment.weapon.power = 3;
-    DigGrid grid(params(drawn({"dddd#",  //
-                               "ddb.#",  //
-                               "dddd#"})));
-    EXPECT_EQ(look(grid), (Look{"  xx-",  //
-                                "  +++",  //
-                                "  xx-"}));
+    DigGrid grid(params(siteFrom({"dddd#",  //
+                                  "ddb.#",  //
+                                  "dddd#"})));
+    EXPECT_EQ(fogMap(grid), (FogMap{"  xx-",  //
+                                    "  +++",  //
+                                    "  xx-"}));
     EXPECT_FALSE(grid.digBlock({4, 1}));
 
     now = 5000;
     while (grid.digBlock({3, 2}).outcome != Outcome::kDestroyed) {
-        EXPECT_FALSE(grid.digBlock({3, 2})) << "while it is still hurt";
+        EXPECT_FALSE(grid.digBlock({3, 2})) << "while it is invulnerable";
         now += kEnemyInvulnerableTime;
     }
-    EXPECT_EQ(look(grid), (Look{" -++-",  //
-                                " ++++",  //
-                                " -++-"}));
+    EXPECT_EQ(fogMap(grid), (FogMap{" -++-",  //
+                                    " ++++",  //
+                                    " -++-"}));
     EXPECT_TRUE(grid.digBlock({4, 1}));
 }
 
-TEST_F(DigGridTest, ACriticalHitDoublesTheWeaponOnly) {
+TEST_F(DigGridTest, CriticalHitsDoubleOnlyAttacksOnEnemies) {
     equipment.weapon = {.power = 1, .bonusAttack = {{kBlock2TypeEnemy6, 1}}};
     int criticals = 0;
     for (int i = 0; i < 1000; ++i) {
-        DigGrid grid(params(drawn({"g.s"})));
+        DigGrid grid(params(siteFrom({"g.s"})));
         const Hit strike = grid.digBlock({1, 1});
         EXPECT_EQ(strike.attack, strike.isCritical ? 4 : 2);
         criticals += strike.isCritical;
@@ -124,10 +125,10 @@ TEST_F(DigGridTest, ACriticalHitDoublesTheWeaponOnly) {
     EXPECT_NEAR(criticals, 350, 50);
 }
 
-TEST_F(DigGridTest, CountsFindingsAndLetsNothingElseFallOutOfThem) {
-    DigGrid grid(params(drawn(
+TEST_F(DigGridTest, CountsFoundObjectsAndDropsNothingElse) {
+    DigGrid grid(params(siteFrom(
         {"d.d", "#c#"},
-        {{kRelic, {1, 1}, "4"}, {kChest, {2, 2}, "diamond"}, {kBlueprint, {2, 1}, "lies on nothing"}})));
+        {{kRelic, {1, 1}, "4"}, {kChest, {2, 2}, "diamond"}, {kBlueprint, {2, 1}, "not under a block"}})));
     EXPECT_EQ(grid.configuration().collectionObjects.size(), 2);
     std::string found;
     const Subscription listening = grid.onDestroyed.add([&](const Destruction& destruction) {
@@ -144,10 +145,10 @@ TEST_F(DigGridTest, CountsFindingsAndLetsNothingElseFallOutOfThem) {
     EXPECT_TRUE(grid.configuration().collectionObjects.empty());
 }
 
-TEST_F(DigGridTest, ABombBreaksWhatFogAndEnemiesHold) {
-    DigGrid grid(params(drawn({"ddddd",  //
-                               "ssc.g",  //
-                               "#####"})));
+TEST_F(DigGridTest, BombDestroysBlocksUnderFogAndLockedBlocks) {
+    DigGrid grid(params(siteFrom({"ddddd",  //
+                                  "ssc.g",  //
+                                  "#####"})));
     EXPECT_TRUE(grid.canPlaceBomb({4, 2}));
     EXPECT_FALSE(grid.canPlaceBomb({4, 1}));  // held
     EXPECT_FALSE(grid.canPlaceBomb({1, 1}));  // under fog
@@ -161,13 +162,13 @@ TEST_F(DigGridTest, ABombBreaksWhatFogAndEnemiesHold) {
     EXPECT_EQ(enemy.attack, enemy.isCritical ? 20 : 10);
 }
 
-TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
-    const DigGrid grid(params(drawn({"ddddd",  //
-                                     "ddddd",  //
-                                     "d#ddd",  //
-                                     "ddddd"})));
+TEST_F(DigGridTest, WallProtectsTheCellBehindIt) {
+    const DigGrid grid(params(siteFrom({"ddddd",  //
+                                        "ddddd",  //
+                                        "d#ddd",  //
+                                        "ddddd"})));
     const std::vector<CellCoord> area = grid.blastArea({3, 3});
-    const auto isHit = [&](CellCoord place) { return std::ranges::find(area, place) != area.end(); };
+    const auto isHit = [&](CellCoord coord) { return std::ranges::find(area, coord) != area.end(); };
     EXPECT_EQ(area.size(), 9 + 2);  // of the four far cells, one is shielded and one lies outside
     EXPECT_FALSE(isHit({1, 3}));
     EXPECT_TRUE(isHit({5, 3}));
@@ -176,7 +177,7 @@ TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
 }
 
 // Digs out every site to its last block, leaving and coming back all the time.
-TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
+TEST_F(DigGridTest, EverySiteCanBeDugOutAndLoadsUnchanged) {
     Files::setFolder(Files::Folder::kResources, kSourceFolder);
     const TemporaryFolder documents(Files::Folder::kDocuments);
     equipment = {.pick = {.power = 25}, .weapon = {.power = 9}, .armor = {}};
@@ -189,9 +190,9 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
             for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.coord));
             now += kEnemyInvulnerableTime;
             if (isBusy && round % 5 != 0) continue;
-            const Look before = look(*grid);
+            const FogMap before = fogMap(*grid);
             grid = std::make_unique<DigGrid>(params(grid->configuration()));
-            ASSERT_EQ(look(*grid), before) << "site " << number;
+            ASSERT_EQ(fogMap(*grid), before) << "site " << number;
         }
         const SpecialCollectibles& found = grid->configuration().specialCollectibles;
         EXPECT_EQ(found.collected(), found.total()) << "site " << number;
@@ -200,7 +201,7 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
     });
 }
 
-TEST(DigDrops, FollowTheirWeightsAndTheEquipment) {
+TEST(DigDrops, DependOnTheirWeightsAndTheEquipment) {
     Random random{3};
     const auto coinsIn1000 = [&](const DigEquipment& equipment) {
         int coins = 0;

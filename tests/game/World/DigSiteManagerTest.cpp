@@ -62,7 +62,7 @@ TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {
     EXPECT_EQ(toSaveData(configurationFromMap(edited)), toSaveData(configurationFromMap(written)));
 }
 
-TEST_F(DigSiteManagerTest, SavesASiteAsItIs) {
+TEST_F(DigSiteManagerTest, LoadsASavedSiteUnchanged) {
     for (const auto& [continent, number] : {std::pair{1, 1}, {2, 13}, {3, 14}, {4, 30}, {5, 42}}) {
         const DigSiteManager site(continent, number);
         const GridConfiguration before = site.getGridConfiguration();
@@ -71,7 +71,7 @@ TEST_F(DigSiteManagerTest, SavesASiteAsItIs) {
     }
 }
 
-TEST_F(DigSiteManagerTest, TellsWhatTheLastVisitHasLeft) {
+TEST_F(DigSiteManagerTest, SummaryMatchesTheLastVisit) {
     const DigSiteManager site(4, 23);
     EXPECT_EQ(site.getSaveFileName(), "save_file_continent_4_site_23.json");
     EXPECT_EQ(site.configurationFilePath(), "DigSitesContinent4.DigSite23");
@@ -89,7 +89,7 @@ TEST_F(DigSiteManagerTest, TellsWhatTheLastVisitHasLeft) {
     EXPECT_EQ(readDigSiteSummary(4, 23).specialCollectiblesCollected, 0);
 }
 
-TEST_F(DigSiteManagerTest, KeepsWhatWasDugThoughAnUpdateHasChangedTheMap) {
+TEST_F(DigSiteManagerTest, KeepsTheSavedSiteIfAnUpdateChangesTheMap) {
     const DigSiteManager site(1, 2);
     for (const bool isLarger : {true, false}) {
         GridConfiguration dug = site.getGridConfiguration();
@@ -105,7 +105,7 @@ TEST_F(DigSiteManagerTest, KeepsWhatWasDugThoughAnUpdateHasChangedTheMap) {
     }
 }
 
-TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfresh) {
+TEST_F(DigSiteManagerTest, RestoresTheLastGoodStateOfADamagedSiteOrStartsAgain) {
     const DigSiteManager site(1, 2);
     const GridConfiguration fresh = site.getGridConfiguration();
     GridConfiguration dug = fresh;
@@ -146,10 +146,11 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
 
     site.clearGridConfiguration();
     damage(shorten);
-    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(fresh)) << "of the game before";
+    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(fresh))
+        << "the saved state belongs to the game before the reset";
 }
 
-TEST_F(DigSiteManagerTest, KnowsAStoneManByHisWords) {
+TEST_F(DigSiteManagerTest, ReadsTheDialogueOfAStoneMan) {
     const DigSiteSummary stoneMan = readDigSiteSummary(3, 57);
     EXPECT_TRUE(stoneMan.isStoneMan());
     EXPECT_FALSE(stoneMan.hasHiddenItems());

@@ -24,12 +24,12 @@ protected:
                                               {kBlock2TypeEnemy1, kBlock2TypeEmpty, kBlock2TypeEnemy8}});
         using enum CollectionObject::Type;
         cave.collectionObjects = {
-            {kRelic, kRelicPlace, "3"}, {kBlueprint, kBlueprintPlace, "7"}, {kChest, kChestPlace, "potion"}};
+            {kRelic, kRelicCell, "3"}, {kBlueprint, kBlueprintCell, "7"}, {kChest, kChestCell, "potion"}};
         cave.specialCollectibles = {.totalRelics = 1, .totalBluePrints = 1};
         site.saveGridConfiguration(cave);
     }
 
-    static constexpr CellCoord kRelicPlace{1, 1}, kBlueprintPlace{3, 1}, kChestPlace{3, 2}, kWall{1, 2},
+    static constexpr CellCoord kRelicCell{1, 1}, kBlueprintCell{3, 1}, kChestCell{3, 2}, kWall{1, 2},
         kDragon{3, 4}, kBat{1, 4};
     const DigSiteManager site{1, 1};
     Random random{5};
@@ -38,7 +38,7 @@ protected:
         kGame2Notification, [this](const Game2NotificationInfo& info) { phases.push_back(info.phase); });
 };
 
-TEST_F(DigVisitTest, OnlyAHitCostsEnergyAndWithoutAnyThereIsAnOffer) {
+TEST_F(DigVisitTest, OnlyHitsCostEnergyAndWithoutEnergyThereIsAnOffer) {
     ZBSettings::write(kSettingEnergyForAction, 1);
     ZBCredits::setCredits(kCreditEnergy, 1);
     int offers = 0;
@@ -46,18 +46,18 @@ TEST_F(DigVisitTest, OnlyAHitCostsEnergyAndWithoutAnyThereIsAnOffer) {
     DigVisit visit(site, random);
     EXPECT_FALSE(visit.performAction(kWall));
     EXPECT_EQ(EnergyManager::getEnergy(), 1);
-    EXPECT_TRUE(visit.performAction(kRelicPlace));
+    EXPECT_TRUE(visit.performAction(kRelicCell));
     EXPECT_EQ(EnergyManager::getEnergy(), 0);
-    EXPECT_FALSE(visit.performAction(kChestPlace));
+    EXPECT_FALSE(visit.performAction(kChestCell));
     EXPECT_EQ(offers, 1);
     ZBSettings::write(kSettingEnergyForAction, 0);
-    EXPECT_TRUE(visit.performAction(kChestPlace));
+    EXPECT_TRUE(visit.performAction(kChestCell));
 }
 
-TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
+TEST_F(DigVisitTest, FoundObjectsAreSavedAtOnce) {
     {
         DigVisit visit(site, random);
-        for (CellCoord place : {kRelicPlace, kBlueprintPlace, kChestPlace}) visit.performAction(place);
+        for (CellCoord cell : {kRelicCell, kBlueprintCell, kChestCell}) visit.performAction(cell);
     }
     EXPECT_EQ(phases, (std::vector{Phase::kSpecialCollectibleCollected, Phase::kSpecialCollectibleCollected,
                                    Phase::kChestDestroyed}));
@@ -72,7 +72,7 @@ TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
     EXPECT_TRUE(site.getGridConfiguration().collectionObjects.empty());
 }
 
-TEST_F(DigVisitTest, ABlockThatIsBrokenStaysSoAndBringsItsDropsOnce) {
+TEST_F(DigVisitTest, BrokenBlockStaysBrokenAndItsDropsArePaidOnce) {
     site.saveGridConfiguration(newTestSite(site, kBlock2TypeWallMine, {{kBlock2TypeCoal, kBlock2TypeEmpty}}));
     DigVisit visit(site, random);
     while (visit.grid().getExplorationBlock({1, 1})->block) visit.performAction({1, 1});
@@ -96,7 +96,7 @@ TEST_F(DigVisitTest, ABetterPickDigsFaster) {
     EXPECT_LT(hits(12), hits(1));
 }
 
-TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {
+TEST_F(DigVisitTest, ArmorReducesDamageButNeverToZero) {
     DigVisit visit(site, random);
     const int armor = DBInfoManager::getPlayer().armor.power;
     ASSERT_GT(armor, 0);
@@ -115,14 +115,14 @@ TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {
     }
 }
 
-TEST_F(DigVisitTest, UsesWhatIsInTheBagAndNothingElse) {
+TEST_F(DigVisitTest, UsesOnlyItemsThatThePlayerOwns) {
     ZBCredits::setCredits(kCreditLife, 10);
     DigVisit visit(site, random);
     EXPECT_FALSE(visit.useHint());
     EXPECT_FALSE(visit.usePotion());
     visit.explodeBomb({2, 2});
     EXPECT_TRUE(phases.empty());
-    EXPECT_TRUE(visit.grid().getExplorationBlock(kRelicPlace)->block);
+    EXPECT_TRUE(visit.grid().getExplorationBlock(kRelicCell)->block);
 
     for (const auto credit : {kCreditHints, kCreditPotion, kCreditBomb}) ZBCredits::setCredits(credit, 1);
     EXPECT_TRUE(visit.useHint());
@@ -130,13 +130,13 @@ TEST_F(DigVisitTest, UsesWhatIsInTheBagAndNothingElse) {
     EXPECT_EQ(LifeManager::getLife(), 10 + kPotionRecoverAmmount);
     ZBCredits::setCredits(kCreditPotion, 1);
     LifeManager::restoreFullLife();
-    EXPECT_FALSE(visit.usePotion()) << "it would be lost";
+    EXPECT_FALSE(visit.usePotion()) << "full health needs no potion";
     ZBCredits::setCredits(kCreditPotion, 0);
     visit.explodeBomb({2, 2});
     for (const auto credit : {kCreditHints, kCreditPotion, kCreditBomb})
         EXPECT_EQ(ZBCredits::getCredits(credit), 0) << credit;
-    EXPECT_FALSE(visit.grid().getExplorationBlock(kRelicPlace)->block);
-    EXPECT_TRUE(visit.grid().getExplorationBlock(kChestPlace)->block);
+    EXPECT_FALSE(visit.grid().getExplorationBlock(kRelicCell)->block);
+    EXPECT_TRUE(visit.grid().getExplorationBlock(kChestCell)->block);
     EXPECT_TRUE(DBInfoManager::getRelicById(3)->collected);
 }
 

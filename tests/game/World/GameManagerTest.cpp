@@ -22,7 +22,7 @@ namespace {
 
 using GameManagerTest = GameServicesTest;
 
-TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
+TEST_F(GameManagerTest, ResetsTheGameButKeepsPurchases) {
     ZBCredits::setCredits(kCreditNoAds, 1);
     ZBCredits::setCredits(kCreditMaterialIron, 9);
     ZBProducts::buyProduct({.name = std::string(kUpgradableLife), .consumable = true});
@@ -62,25 +62,25 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     EXPECT_EQ(toSaveData(DigSiteManager(2, 7).getGridConfiguration()), untouched);
 }
 
-TEST_F(GameManagerTest, AKillLeavesTheOldGameOrTheNewOne) {
+TEST_F(GameManagerTest, ResetIsAtomicWhenTheProcessIsKilled) {
     ExperienceManager::increaseExp(500);
     DBInfoManager::setRelicCollected(1);
-    const std::filesystem::path left = documents.path() / "left";
-    const auto killing = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) {
-        if (!std::filesystem::create_directory(left)) return;
+    const std::filesystem::path copies = documents.path() / "left";
+    const auto subscription = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) {
+        if (!std::filesystem::create_directory(copies)) return;
         for (const auto& file : std::filesystem::directory_iterator(documents.path()))
-            if (file.is_regular_file()) std::filesystem::copy(file, left / file.path().filename());
+            if (file.is_regular_file()) std::filesystem::copy(file, copies / file.path().filename());
     });
     GameManager::reset();
     EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
     stopServices();
-    Files::setFolder(Files::Folder::kDocuments, left);
+    Files::setFolder(Files::Folder::kDocuments, copies);
     startServices();
     EXPECT_GT(ExperienceManager::getCurrentLevel(), 1);
     EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
 
-TEST_F(GameManagerTest, KeepsDiamondsButNeverLessThanTwo) {
+TEST_F(GameManagerTest, KeepsDiamondsButAtLeastTwo) {
     for (const auto& [before, after] : {std::pair{0, 2}, {40, 40}}) {
         ZBCredits::setCredits(kCreditDiamonds, before);
         GameManager::reset();

@@ -22,11 +22,11 @@ using enum Blueprint::CraftType;
 constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 
 // Over the continent map, for a player who follows the ripples.
-constexpr double kFlightsToASite = 8;
-constexpr double kCoinsAtASite = 5;
+constexpr double kMapEnergyPerSite = 8;
+constexpr double kMapCoinsPerSite = 5;
 
-constexpr double kSecondsForAHit = 1.7;
-constexpr int kLastFreeSite = 2;  // the tutorial takes no energy
+constexpr double kSecondsPerHit = 1.7;
+constexpr int kLastTutorialSite = 2;  // the tutorial takes no energy
 
 struct Player {
     std::map<std::string, double, std::less<>> credits;
@@ -36,23 +36,23 @@ struct Player {
     Spending spending;
     int recoveryLevel = 1;
     int maxEnergyLevel = 1;
-    bool isLearning = false;
-    double spent = 0;        // energy, on the whole journey
-    double spentBefore = 0;  // until he last looked at the meter
+    bool isInTutorial = false;
+    double energySpentInTotal = 0;  // energy, on the whole journey
+    double energySpentBefore = 0;   // until he last looked at the maxEnergy
     bool hasWaited = false;
     std::set<int> blueprints;  // found and not yet forged
     std::set<int> relics;
-    Stay stay;
+    ContinentStats stats;
     ZBPlayerLevelManager levels{playerLevels()};  // only for its thresholds: it would save every gain
 
     void grant(std::string_view credit, double amount) {
         credits[std::string(credit)] += amount;
-        if (credit == kCreditCoins) stay.coinsFound += amount;
-        if (credit == kCreditDiamonds) stay.diamondsFound += amount;
-        if (credit == kCreditPotion) stay.healthFound += amount * kPotionRecoverAmmount;
+        if (credit == kCreditCoins) stats.coinsFound += amount;
+        if (credit == kCreditDiamonds) stats.diamondsFound += amount;
+        if (credit == kCreditPotion) stats.healthFound += amount * kPotionRecoverAmmount;
     }
 
-    void learn(double amount) {
+    void gainExperience(double amount) {
         experience += amount;
         while (experience >= levels.getExperienceForLevel(level + 1)) {
             const CreditEntry reward = levelReward(++level);
@@ -61,45 +61,45 @@ struct Player {
     }
 
     void spendEnergy(double energy) {
-        stay.energySpent += energy;
-        if (!isLearning) credits[std::string(kCreditEnergy)] -= energy;
-        spent += energy;
+        stats.energySpent += energy;
+        if (!isInTutorial) credits[std::string(kCreditEnergy)] -= energy;
+        energySpentInTotal += energy;
     }
 
     bool pay(double diamonds) {
-        double& purse = credits[std::string(kCreditDiamonds)];
-        if (purse < diamonds) return false;
-        purse -= diamonds;
+        double& diamondsOwned = credits[std::string(kCreditDiamonds)];
+        if (diamondsOwned < diamonds) return false;
+        diamondsOwned -= diamonds;
         return true;
     }
 
-    // The value of the level that he has, after he has bought what he could if he `wants` it.
-    double upgrade(std::string_view track, int& reached, bool wants) {
-        const auto& steps = diamondUpgradable(track).levels;
-        while (wants && reached < std::ssize(steps) &&
-               pay(steps[reached].chargeCredits.at(std::string(kCreditDiamonds))[0].quantity))
-            ++reached;
-        return steps[reached - 1].info.value;
+    // The value of the level that he has, after he has bought what he could if he `buysUpgrades` it.
+    double upgrade(std::string_view track, int& currentLevel, bool buysUpgrades) {
+        const auto& upgradeLevels = diamondUpgradable(track).levels;
+        while (buysUpgrades && currentLevel < std::ssize(upgradeLevels) &&
+               pay(upgradeLevels[currentLevel].chargeCredits.at(std::string(kCreditDiamonds))[0].quantity))
+            ++currentLevel;
+        return upgradeLevels[currentLevel - 1].info.value;
     }
 
     void waitForEnergy() {
-        const double seconds =
+        const double secondsPerEnergy =
             upgrade(kUpgradableEnergyTime, recoveryLevel, spending == Spending::kEnergyRecovery);
-        const double meter =
+        const double maxEnergy =
             upgrade(kUpgradableEnergyAmount, maxEnergyLevel, spending == Spending::kMaxEnergy);
         double& energy = credits[std::string(kCreditEnergy)];
-        const double played = (spent - spentBefore) * kSecondsForAHit;
-        if (energy < 0) energy += played / seconds;  // it came back meanwhile
-        spentBefore = spent;
+        const double playedSeconds = (energySpentInTotal - energySpentBefore) * kSecondsPerHit;
+        if (energy < 0) energy += playedSeconds / secondsPerEnergy;  // it came back meanwhile
+        energySpentBefore = energySpentInTotal;
         const Product& pack = *ZBProducts::getProduct("kProductEnergyPack3");
         while (spending == Spending::kEnergyPacks && energy < 0 &&
                pay(pack.chargedCreditsOfType(kCreditDiamonds)))
             energy += pack.purchasedCreditsOfType(kCreditEnergy);
         if (energy >= 0) return;
-        if (!hasWaited) stay.firstSession = (spent + energy) * kSecondsForAHit / 60;
+        if (!hasWaited) stats.firstSession = (energySpentInTotal + energy) * kSecondsPerHit / 60;
         hasWaited = true;
-        stay.hoursWaited -= energy * seconds / 3600;
-        stay.pauses -= energy / meter;
+        stats.hoursWaited -= energy * secondsPerEnergy / 3600;
+        stats.pauses -= energy / maxEnergy;
         energy = 0;
     }
 };
@@ -111,124 +111,126 @@ public:
 
     // The cheapest cell that `wanted` accepts, with all that must be broken on the way; -1 when there is
     // none.
-    struct Way {
+    struct Target {
         int cell = -1;
         double hits = kUnreachable;
     };
-    Way find(const Outfit& outfit, const std::function<bool(int cell)>& wanted);
+    Target find(const Outfit& outfit, const std::function<bool(int cell)>& wanted);
     void digTo(int cell, Player& player);
 
     // All that lies nearest to the door, until every relic and blueprint is found.
-    void digAround(Player& player);
+    void digInAllDirections(Player& player);
 
     BlockType block(int cell) const { return cells_[cell]; }
-    const Find* findAt(int cell) const {
-        const auto found = std::ranges::find(site_.finds, cell, &Find::cell);
-        return found == site_.finds.end() || !standing(cell) ? nullptr : &*found;
+    const HiddenObject* hiddenObjectAt(int cell) const {
+        const auto found = std::ranges::find(site_.hiddenObjects, cell, &HiddenObject::cell);
+        return found == site_.hiddenObjects.end() || !canBeHit(cell) ? nullptr : &*found;
     }
 
 private:
-    bool standing(int cell) const {
+    bool canBeHit(int cell) const {
         const BlockInfo* info = blockInfo(cells_[cell]);
         return info && info->maxHP > 0;
     }
     // An enemy locks the blocks around it.
-    std::vector<int> guards(int cell) const {
-        std::vector<int> guards;
+    std::vector<int> adjacentEnemies(int cell) const {
+        std::vector<int> adjacentEnemies;
         for (int near : site_.around(cell)) {
-            if (standing(near) && blockInfo(cells_[near])->isEnemy()) guards.push_back(near);
+            if (canBeHit(near) && blockInfo(cells_[near])->isEnemy()) adjacentEnemies.push_back(near);
         }
-        return guards;
+        return adjacentEnemies;
     }
-    void survey(const Outfit& outfit);
-    void strike(int cell, Player& player);
+    void findPaths(const Outfit& outfit);
+    void destroy(int cell, Player& player);
 
     const Site& site_;
     std::vector<BlockType> cells_;
-    std::vector<double> hits_;  // to each cell from what is open
-    std::vector<int> from_;
-    bool surveyed_ = false;
-    Outfit surveyedWith_;
+    std::vector<double> pathHits_;  // to each cell from what is open
+    std::vector<int> previousCell_;
+    bool hasPaths_ = false;
+    Outfit pathsOutfit_;
 };
 
-void Dig::survey(const Outfit& outfit) {
-    if (surveyed_ && outfit.pick == surveyedWith_.pick && outfit.weapon == surveyedWith_.weapon) return;
-    surveyed_ = true;
-    surveyedWith_ = outfit;
-    hits_.assign(cells_.size(), kUnreachable);
-    from_.assign(cells_.size(), -1);
+void Dig::findPaths(const Outfit& outfit) {
+    if (hasPaths_ && outfit.pick == pathsOutfit_.pick && outfit.weapon == pathsOutfit_.weapon) return;
+    hasPaths_ = true;
+    pathsOutfit_ = outfit;
+    pathHits_.assign(cells_.size(), kUnreachable);
+    previousCell_.assign(cells_.size(), -1);
     // A block takes its own hits and those for the enemies around it.
     std::map<BlockType, double> hitsForBlock;
-    std::vector<double> toBreak(cells_.size(), 0);
+    std::vector<double> hitsToBreak(cells_.size(), 0);
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
-        if (!standing(cell)) continue;
+        if (!canBeHit(cell)) continue;
         const BlockType block = cells_[cell];
         if (!hitsForBlock.contains(block)) hitsForBlock[block] = hitsFor(block, outfit);
-        toBreak[cell] += hitsForBlock[block];
+        hitsToBreak[cell] += hitsForBlock[block];
         if (!blockInfo(block)->isEnemy()) continue;
-        for (int near : site_.around(cell)) toBreak[near] += hitsForBlock[block];
+        for (int near : site_.around(cell)) hitsToBreak[near] += hitsForBlock[block];
     }
     using Step = std::pair<double, int>;
     std::priority_queue<Step, std::vector<Step>, std::greater<>> steps;
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
         if (cells_[cell] != kBlock2TypeEmpty && cells_[cell] != kBlock2TypeEntrance) continue;
-        hits_[cell] = 0;
+        pathHits_[cell] = 0;
         steps.push({0, cell});
     }
     while (!steps.empty()) {
         const auto [hits, cell] = steps.top();
         steps.pop();
-        if (hits > hits_[cell]) continue;
+        if (hits > pathHits_[cell]) continue;
         for (int next : site_.sides(cell)) {
-            if (!standing(next)) continue;
-            const double total = hits + toBreak[next];
-            if (total >= hits_[next]) continue;
-            hits_[next] = total;
-            from_[next] = cell;
+            if (!canBeHit(next)) continue;
+            const double total = hits + hitsToBreak[next];
+            if (total >= pathHits_[next]) continue;
+            pathHits_[next] = total;
+            previousCell_[next] = cell;
             steps.push({total, next});
         }
     }
 }
 
-Dig::Way Dig::find(const Outfit& outfit, const std::function<bool(int)>& wanted) {
-    survey(outfit);
-    Way best;
+Dig::Target Dig::find(const Outfit& outfit, const std::function<bool(int)>& wanted) {
+    findPaths(outfit);
+    Target best;
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
-        if (standing(cell) && hits_[cell] < best.hits && wanted(cell)) best = {cell, hits_[cell]};
+        if (canBeHit(cell) && pathHits_[cell] < best.hits && wanted(cell)) best = {cell, pathHits_[cell]};
     }
     return best;
 }
 
 void Dig::digTo(int cell, Player& player) {
-    std::vector<int> way;
-    for (int step = cell; standing(step); step = from_[step]) way.push_back(step);
-    for (auto step = way.rbegin(); step != way.rend(); ++step) {
-        for (int guard : guards(*step)) strike(guard, player);
-        if (standing(*step)) strike(*step, player);
+    std::vector<int> path;
+    for (int step = cell; canBeHit(step); step = previousCell_[step]) path.push_back(step);
+    for (auto step = path.rbegin(); step != path.rend(); ++step) {
+        for (int enemy : adjacentEnemies(*step)) destroy(enemy, player);
+        if (canBeHit(*step)) destroy(*step, player);
     }
-    surveyed_ = false;
+    hasPaths_ = false;
 }
 
-void Dig::digAround(Player& player) {
-    survey(player.outfit);
+void Dig::digInAllDirections(Player& player) {
+    findPaths(player.outfit);
     std::vector<int> order;
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
-        if (standing(cell) && hits_[cell] < kUnreachable) order.push_back(cell);
+        if (canBeHit(cell) && pathHits_[cell] < kUnreachable) order.push_back(cell);
     }
-    std::ranges::stable_sort(order, {}, [&](int cell) { return hits_[cell]; });
-    const auto isMissing = [&](const Find& find) { return find.type != kChest && standing(find.cell); };
+    std::ranges::stable_sort(order, {}, [&](int cell) { return pathHits_[cell]; });
+    const auto isMissing = [&](const HiddenObject& object) {
+        return object.type != kChest && canBeHit(object.cell);
+    };
     for (int cell : order) {
-        if (std::ranges::none_of(site_.finds, isMissing)) break;
+        if (std::ranges::none_of(site_.hiddenObjects, isMissing)) break;
         digTo(cell, player);
     }
 }
 
-void Dig::strike(int cell, Player& player) {
+void Dig::destroy(int cell, Player& player) {
     const BlockType block = cells_[cell];
     player.spendEnergy(hitsFor(block, player.outfit));
-    player.stay.healthLost += healthLostTo(block, player.outfit);
+    player.stats.healthLost += healthLostTo(block, player.outfit);
 
-    const Find* hidden = findAt(cell);
+    const HiddenObject* hidden = hiddenObjectAt(cell);
     cells_[cell] = kBlock2TypeEmpty;
     if (hidden) {
         if (hidden->type == kBlueprint) player.blueprints.insert(std::stoi(hidden->content));
@@ -244,17 +246,17 @@ void Dig::strike(int cell, Player& player) {
         if (!info.credit.empty()) player.grant(info.credit, drops[info.type]);
     }
     const double energy = drops[kCollectibleTypeEnergy] * kEnergyForItem;
-    player.stay.energyFound += energy;
+    player.stats.energyFound += energy;
     player.grant(kCreditEnergy, energy);
     player.grant(kCreditCoins, drops[kCollectibleTypeCoin] * kCoinForItem);
-    player.stay.healthFound += drops[kCollectibleTypeHeart] * kLifeForItem;
-    player.learn(drops[kCollectibleTypeExp] * kExperienceForItem);
+    player.stats.healthFound += drops[kCollectibleTypeHeart] * kLifeForItem;
+    player.gainExperience(drops[kCollectibleTypeExp] * kExperienceForItem);
 }
 
 class Traveller {
 public:
-    Traveller(const World& world, Manner manner, Spending spending)
-        : world_(world), manner_(manner), player_{.spending = spending} {
+    Traveller(const World& world, PlayStyle style, Spending spending)
+        : world_(world), style_(style), player_{.spending = spending} {
         player_.credits.insert(startingCredits().begin(), startingCredits().end());
         player_.credits[std::string(kCreditDiamonds)] = 0;  // the tutorial's two hurries
         player_.outfit = world.firstOutfit();
@@ -262,40 +264,40 @@ public:
 
     // False when he can't pay for the way to the next continent.
     bool visit(int continent) {
-        player_.stay = {};
+        player_.stats = {};
         for (const Site& site : world_.sites) {
             if (site.continent != continent) continue;
-            player_.isLearning = site.number <= kLastFreeSite;
-            player_.spendEnergy(kFlightsToASite);
-            player_.grant(kCreditCoins, kCoinsAtASite);
+            player_.isInTutorial = site.number <= kLastTutorialSite;
+            player_.spendEnergy(kMapEnergyPerSite);
+            player_.grant(kCreditCoins, kMapCoinsPerSite);
             search(digs_.emplace_back(site));
             claimRewards();
             forge([&](const Forgeable&) { return false; });
             player_.waitForEnergy();
         }
         forge([&](const Forgeable& blueprint) {
-            if (manner_ == Manner::kThorough || blueprint.craftType != kEquip) return true;
-            if (manner_ == Manner::kNewcomer) return false;
+            if (style_ == PlayStyle::kThorough || blueprint.craftType != kEquip) return true;
+            if (style_ == PlayStyle::kNewcomer) return false;
             const Item& item = world_.items.at(blueprint.equipId);
             return item.tool.power > player_.outfit.slot(item)->tool.power;
         });
         player_.waitForEnergy();
-        player_.stay.level = player_.level;
-        player_.stay.outfit = player_.outfit;
-        return wayOpenedFrom_ == continent;
+        player_.stats.level = player_.level;
+        player_.stats.outfit = player_.outfit;
+        return lastFinishedContinent_ == continent;
     }
-    const Stay& stay() const { return player_.stay; }
+    const ContinentStats& stats() const { return player_.stats; }
 
 private:
     void search(Dig& dig) {
-        if (manner_ == Manner::kNewcomer) return dig.digAround(player_);
+        if (style_ == PlayStyle::kNewcomer) return dig.digInAllDirections(player_);
         while (true) {
-            const auto way = dig.find(player_.outfit, [&](int cell) {
-                const Find* find = dig.findAt(cell);
-                return find && (manner_ == Manner::kThorough || find->type == kBlueprint);
+            const auto target = dig.find(player_.outfit, [&](int cell) {
+                const HiddenObject* object = dig.hiddenObjectAt(cell);
+                return object && (style_ == PlayStyle::kThorough || object->type == kBlueprint);
             });
-            if (way.cell < 0) return;
-            dig.digTo(way.cell, player_);
+            if (target.cell < 0) return;
+            dig.digTo(target.cell, player_);
         }
     }
 
@@ -318,14 +320,14 @@ private:
                 player_.credits[price.name] -= price.quantity;
             }
             player_.blueprints.erase(blueprint.id);
-            ++player_.stay.forged;
+            ++player_.stats.forged;
             if (blueprint.craftType == kEquip) {
                 const Item& item = world_.items.at(blueprint.equipId);
                 const Item*& worn = player_.outfit.slot(item);
                 if (item.tool.power > worn->tool.power) worn = &item;
             } else {
-                wayOpenedFrom_ =
-                    std::max(wayOpenedFrom_, blueprint.craftType == kBalloon ? blueprint.equipId - 1 : 5);
+                lastFinishedContinent_ = std::max(
+                    lastFinishedContinent_, blueprint.craftType == kBalloon ? blueprint.equipId - 1 : 5);
             }
         }
     }
@@ -334,13 +336,13 @@ private:
         digUntil([&] { return player_.level >= blueprint.minLevel; },
                  [](const Dig& dig, int cell) { return blockInfo(dig.block(cell))->isEnemy(); });
         for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
-            const auto holdsIt = [&](const Dig& dig, int cell) {
-                if (const Find* find = dig.findAt(cell)) {
-                    return find->type == kChest && chestReward(find->content)->credit == price.name;
+            const auto yieldsMaterial = [&](const Dig& dig, int cell) {
+                if (const HiddenObject* object = dig.hiddenObjectAt(cell)) {
+                    return object->type == kChest && chestReward(object->content)->credit == price.name;
                 }
                 return materialOf(dig.block(cell)) == price.name;
             };
-            digUntil([&] { return player_.credits[price.name] >= price.quantity; }, holdsIt);
+            digUntil([&] { return player_.credits[price.name] >= price.quantity; }, yieldsMaterial);
         }
     }
 
@@ -351,12 +353,12 @@ private:
         const auto find = [&](Dig& dig) {
             return dig.find(player_.outfit, [&](int cell) { return wanted(dig, cell); });
         };
-        std::vector<Dig::Way> ways;
-        for (Dig& dig : digs_) ways.push_back(find(dig));
+        std::vector<Dig::Target> targets;
+        for (Dig& dig : digs_) targets.push_back(find(dig));
         while (!enough()) {
-            const auto nearest = std::ranges::min_element(ways, {}, &Dig::Way::hits);
+            const auto nearest = std::ranges::min_element(targets, {}, &Dig::Target::hits);
             if (nearest->cell < 0) return;
-            Dig& dig = digs_[nearest - ways.begin()];
+            Dig& dig = digs_[nearest - targets.begin()];
             dig.digTo(nearest->cell, player_);
             *nearest = find(dig);
         }
@@ -370,21 +372,21 @@ private:
     }
 
     const World& world_;
-    Manner manner_;
+    PlayStyle style_;
     Player player_;
     std::vector<Dig> digs_;
-    int wayOpenedFrom_ = 0;
+    int lastFinishedContinent_ = 0;
 };
 
 }  // namespace
 
-std::vector<Stay> travel(const World& world, Manner manner, Spending spending) {
-    Traveller traveller(world, manner, spending);
-    std::vector<Stay> stays;
+std::vector<ContinentStats> simulateJourney(const World& world, PlayStyle style, Spending spending) {
+    Traveller traveller(world, style, spending);
+    std::vector<ContinentStats> allStats;
     for (int continent = 1; continent <= 5; ++continent) {
-        const bool wentOn = traveller.visit(continent);
-        if (!wentOn) break;
-        stays.push_back(traveller.stay());
+        const bool isFinished = traveller.visit(continent);
+        if (!isFinished) break;
+        allStats.push_back(traveller.stats());
     }
-    return stays;
+    return allStats;
 }

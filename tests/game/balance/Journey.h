@@ -3,7 +3,7 @@
 
 #include "game/balance/World.h"
 
-enum class Manner {
+enum class PlayStyle {
     kStraight,  // only blueprints, and what makes him stronger or carries him on
     kThorough,  // every relic, every chest and every recipe
     kNewcomer,  // doesn't know where anything lies, and digs in all directions until nothing is missing
@@ -13,7 +13,7 @@ enum class Manner {
 enum class Spending { kNothing, kEnergyPacks, kEnergyRecovery, kMaxEnergy };
 
 // What one continent took and gave.
-struct Stay {
+struct ContinentStats {
     double energySpent = 0;
     double energyFound = 0;
     double hoursWaited = 0;   // for energy
@@ -29,4 +29,5 @@ struct Stay {
 };
 
 // One stay for each continent that he reached; the fifth ends with the Rescue Machine.
-std::vector<Stay> travel(const World& world, Manner manner, Spending spending = Spending::kEnergyRecovery);
+std::vector<ContinentStats> simulateJourney(const World& world, PlayStyle style,
+                                            Spending spending = Spending::kEnergyRecovery);

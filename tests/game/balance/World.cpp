@@ -22,7 +22,7 @@ Site readSite(int continent, int number) {
     }
     for (const CollectionObject& object : map.collectionObjects) {
         const int cell = (object.coord.row - 1) * site.columns + object.coord.col - 1;
-        site.finds.push_back({object.type, object.contentName, cell});
+        site.hiddenObjects.push_back({object.type, object.contentName, cell});
     }
     return site;
 }
@@ -37,9 +37,9 @@ World::World() {
     for (const Equip& equip : DBInfoManager::getAllEquips())
         items[equip.id] = {equip, DBInfoManager::getDigTool(equip)};
     for (const Site& site : sites) {
-        for (const Find& find : site.finds) {
-            if (find.type != CollectionObject::Type::kBlueprint) continue;
-            const auto blueprint = DBInfoManager::getBlueprintById(std::stoi(find.content));
+        for (const HiddenObject& object : site.hiddenObjects) {
+            if (object.type != CollectionObject::Type::kBlueprint) continue;
+            const auto blueprint = DBInfoManager::getBlueprintById(std::stoi(object.content));
             if (!blueprint) continue;
             const Product* recipe = ZBProducts::getProduct(blueprint->product);
             blueprints.push_back({*blueprint, site.number, site.continent, recipe});
@@ -65,9 +65,9 @@ void addMaterials(const Site& site, Materials& materials) {
         const std::string_view material = materialOf(block);
         if (!material.empty()) ++materials[std::string(material)];
     }
-    for (const Find& find : site.finds) {
-        if (find.type != CollectionObject::Type::kChest) continue;
-        const ChestReward& reward = *chestReward(find.content);
+    for (const HiddenObject& object : site.hiddenObjects) {
+        if (object.type != CollectionObject::Type::kChest) continue;
+        const ChestReward& reward = *chestReward(object.content);
         materials[std::string(reward.credit)] += reward.amount;
     }
 }

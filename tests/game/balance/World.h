@@ -12,7 +12,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/Product.h"
 
-struct Find {
+struct HiddenObject {
     CollectionObject::Type type;
     std::string content;
     int cell;
@@ -23,7 +23,7 @@ struct Site {
     int continent = 0;
     int columns = 0;
     std::vector<BlockType> cells;
-    std::vector<Find> finds;
+    std::vector<HiddenObject> hiddenObjects;
 
     // A map has a frame, so that a cell of its cave has all its neighbours.
     std::array<int, 4> sides(int cell) const { return {cell - columns, cell - 1, cell + 1, cell + columns}; }

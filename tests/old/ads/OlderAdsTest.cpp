@@ -20,20 +20,20 @@ using namespace old::ads;
 
 // Writes down what it is asked for.
 struct Recorder : OlderAdPlugin {
-    std::string said;
-    Callback<void(bool, const std::string&)> report;
+    std::string calls;
+    Callback<void(bool, const std::string&)> onLoaded;
 
-    void init(const Json& ids) override { said += "init " + ids.dump() + " "; }
+    void init(const Json& ids) override { calls += "init " + ids.dump() + " "; }
     void showBanner(const Banner& banner) override {
-        said += "banner " + std::to_string(static_cast<int>(banner.position.x)) + "," +
-                std::to_string(static_cast<int>(banner.position.y)) + banner.place + " ";
+        calls += "banner " + std::to_string(static_cast<int>(banner.position.x)) + "," +
+                 std::to_string(static_cast<int>(banner.position.y)) + banner.place + " ";
     }
-    void registerDidClickCallback(Callback<void()>) override { said += "click "; }
-    void registerDidCloseCallback(Callback<void()>) override { said += "close "; }
+    void registerDidClickCallback(Callback<void()>) override { calls += "click "; }
+    void registerDidCloseCallback(Callback<void()>) override { calls += "close "; }
     void registerAdsLoadedCallback(Callback<void(bool, const std::string&)> callback) override {
-        report = std::move(callback);
+        onLoaded = std::move(callback);
     }
-    void showInterstitial(const std::string&) override { said += "interstitial "; }
+    void showInterstitial(const std::string&) override { calls += "interstitial "; }
 };
 
 template <class Network>
@@ -46,12 +46,12 @@ std::string startTwice(Network& network, const char* plugin, const Json& info) {
         info, [] {}, [] {});
     bool isShown = false;
     network.showBanner({{200, 300}, {0.5, 1}}, [&](bool shown) { isShown = shown; });
-    recorder->report(true, "banner");
+    recorder->onLoaded(true, "banner");
     NativePlugin<OlderAdPlugin>::withdraw(plugin);
-    return recorder->said + (isShown ? "shown" : "");
+    return recorder->calls + (isShown ? "shown" : "");
 }
 
-TEST(OlderAdNetworks, DifferInWhatTheyTellTheirPlugins) {
+TEST(OlderAdNetworks, SendEachPluginTheExpectedCalls) {
     Screen::setPixelSize({480, 320});
     ZBFlurryAds flurry;
     EXPECT_EQ(
@@ -62,27 +62,27 @@ TEST(OlderAdNetworks, DifferInWhatTheyTellTheirPlugins) {
     ZBMobclix mobclix;
     EXPECT_EQ(startTwice(mobclix, "ZBNMobclix", {{"applicationId", "m"}}),
               R"(init {"applicationId":"m"} init {"applicationId":"m"} banner 40,250 shown)");
-    ZBFlurryAds idless;
-    EXPECT_THROW(idless.init(Json::object()), std::runtime_error);
-    idless.showInterstitial("any", {});  // nobody there: nothing happens
+    ZBFlurryAds withoutIds;
+    EXPECT_THROW(withoutIds.init(Json::object()), std::runtime_error);
+    withoutIds.showInterstitial("any", {});  // nobody there: nothing happens
 }
 
-TEST(OlderAdNetworks, HearNothingOnceTheyHaveGone) {
-    const auto software = std::make_shared<Recorder>();
-    int told = 0;
+TEST(OlderAdNetworks, IgnorePluginsAfterTheirDestruction) {
+    const auto recorder = std::make_shared<Recorder>();
+    int callbackCount = 0;
     const auto useOnce = [&](std::unique_ptr<OlderAdNetwork> network, const char* plugin) {
-        NativePlugin<OlderAdPlugin>::provide(plugin, software);
+        NativePlugin<OlderAdPlugin>::provide(plugin, recorder);
         network->init({{"bannerId", 1}, {"interstitialId", 2}, {"appId", "a"}, {"applicationId", "m"}});
-        network->showBanner({}, [&](bool) { ++told; });
-        network->showInterstitial("any", [&](bool) { ++told; });
+        network->showBanner({}, [&](bool) { ++callbackCount; });
+        network->showInterstitial("any", [&](bool) { ++callbackCount; });
         network.reset();
-        for (const char* type : {"banner", "interstitial"}) software->report(true, type);
+        for (const char* type : {"banner", "interstitial"}) recorder->onLoaded(true, type);
         NativePlugin<OlderAdPlugin>::withdraw(plugin);
     };
     useOnce(std::make_unique<ZBFlurryAds>(), "ZBNFlurryAds");
     useOnce(std::make_unique<ZBLeadbolt>(), "ZBNLeadbolt");
     useOnce(std::make_unique<ZBMobclix>(), "ZBNMobclix");
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(callbackCount, 0);
 }
 
 class Page : public WebView {
@@ -91,9 +91,9 @@ public:
     Params params;
 };
 
-class OldInterstitials : public testing::Test {
+class OldInterstitial : public testing::Test {
 protected:
-    OldInterstitials() {
+    OldInterstitial() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({480, 320});
         ZBBackKeyListeners::start();
@@ -103,7 +103,7 @@ protected:
             return opened;
         });
     }
-    ~OldInterstitials() override {
+    ~OldInterstitial() override {
         WebView::setFactory({});
         ad.reset();
         Frame::advance();
@@ -111,21 +111,21 @@ protected:
     }
 
     void show() {
-        ad->showInterstitial("", [&](bool isLoaded) { heard += isLoaded ? "loaded " : "none "; });
+        ad->showInterstitial("", [&](bool isLoaded) { events += isLoaded ? "loaded " : "none "; });
     }
-    static size_t covers() { return Stage::top().children().size(); }
+    static size_t blockerCount() { return Stage::top().children().size(); }
 
     const TemporaryFolder temporary{Files::Folder::kTemporary};
     Page* page = nullptr;
-    std::string heard;
+    std::string events;
     std::unique_ptr<ZBInterstitialHTML> ad = std::make_unique<ZBInterstitialHTML>();
 };
 
-TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
+TEST_F(OldInterstitial, ShowsAPageAndClosesItForALink) {
     const LocalServer server({LocalServer::okResponse("<p>Buy!</p>"), LocalServer::okResponse("")});
     ad->init(
         {{"requestUrl", server.url()}, {"requestType", "POST"}, {"requestParams", {{"a", "1 & 2"}}}},
-        [&] { heard += "clicked "; }, [&] { heard += "closed "; });
+        [&] { events += "clicked "; }, [&] { events += "closed "; });
     show();
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
     EXPECT_TRUE(server.requests().at(0).ends_with("\r\n\r\na=1+%26+2&"));
@@ -133,33 +133,33 @@ TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
     EXPECT_TRUE(page->params.onUrlRequest({.url = page->params.url + "#price"}));
     EXPECT_FALSE(page->params.onUrlRequest({.url = "file:///etc/passwd"}));
     Frame::advance();
-    EXPECT_EQ(heard, "loaded clicked ");
+    EXPECT_EQ(events, "loaded clicked ");
     show();
-    EXPECT_TRUE(LocalServer::waitUntil([&] { return heard.ends_with("none "); }));
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return events.ends_with("none "); }));
 }
 
-TEST_F(OldInterstitials, HaveNothingToShowBeforeTheirStart) {
+TEST_F(OldInterstitial, ShowsNothingBeforeInit) {
     show();
-    EXPECT_TRUE(LocalServer::waitUntil([&] { return heard == "none "; }));
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return events == "none "; }));
 }
 
-TEST_F(OldInterstitials, NeverLeaveACoverBehind) {
+TEST_F(OldInterstitial, RemovesItsInputBlockerWhenDestroyed) {
     const LocalServer server({LocalServer::okResponse("<p>Buy!</p>")});
-    ad->init({{"requestUrl", server.url()}}, {}, [&] { heard += "closed "; });
-    const Subscription beneath = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "back "; });
+    ad->init({{"requestUrl", server.url()}}, {}, [&] { events += "closed "; });
+    const Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([&] { events += "back "; });
     show();
     show();
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
-    EXPECT_EQ(heard, "loaded none ") << "one page at a time";
-    EXPECT_EQ(covers(), 1);
+    EXPECT_EQ(events, "loaded none ") << "one page at a time";
+    EXPECT_EQ(blockerCount(), 1);
     Application::handle({"back", false});
-    EXPECT_EQ(heard, "loaded none ");
-    const Point cross{458, 22};
-    Touches::press(0, cross);
+    EXPECT_EQ(events, "loaded none ");
+    const Point closeButton{458, 22};
+    Touches::press(0, closeButton);
     ad.reset();  // with the screen that owns it
-    Touches::release(0, cross);
+    Touches::release(0, closeButton);
     Frame::advance();
-    EXPECT_EQ(covers(), 0);
+    EXPECT_EQ(blockerCount(), 0);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ protected:
     OldServices() : StorageTest({{"energy", 40}, {"hat", 0}, {"coins", 10}}) {}
 };
 
-TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {
+TEST_F(OldServices, RefillIgnoresTheTimeAfterTheLastFullPeriod) {
     ZBTrialsManager::init({.trialsCredit = "energy", .trialsForUpdate = 5});
     EXPECT_EQ(ZBTrialsManager::timeToFullTrials(), 20);
     now += 15;
@@ -39,24 +39,24 @@ TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {
     ZBCredits::setCredits("energy", 0);
     now += 1;
     ZBTrialsManager::check();
-    EXPECT_EQ(ZBCredits::getCredits("energy"), 5) << "the period went on while it was full";
+    EXPECT_EQ(ZBCredits::getCredits("energy"), 5) << "periods continue while the credit is full";
     ZBTrialsManager::init({.trialsCredit = "energy", .trialsForUpdate = 0, .updateTime = 0});
     ZBTrialsManager::check();
     EXPECT_GT(ZBTrialsManager::timeToFullTrials(), 1e9);
 }
 
-TEST_F(OldServices, ARefillGoesOnAfterADamagedRecord) {
-    for (const Json& record : {Json(7), Json{{"lastUpdateTime", "noon"}}, Json::object()}) {
-        ZBSettings::write("kTrialsManagerKey", record);
+TEST_F(OldServices, RefillContinuesWithADamagedSetting) {
+    for (const Json& damaged : {Json(7), Json{{"lastUpdateTime", "noon"}}, Json::object()}) {
+        ZBSettings::write("kTrialsManagerKey", damaged);
         ZBCredits::setCredits("energy", 0);
         ZBTrialsManager::init({.trialsCredit = "energy"});
         now += 10;
         ZBTrialsManager::check();
-        EXPECT_EQ(ZBCredits::getCredits("energy"), 1) << record;
+        EXPECT_EQ(ZBCredits::getCredits("energy"), 1) << damaged;
     }
 }
 
-TEST_F(OldServices, TransitionsEndTogether) {
+TEST_F(OldServices, CancelsAllTransitionsAtOnce) {
     Group node;
     std::string cancelled;
     const auto tween = [&](char name) {
@@ -65,7 +65,7 @@ TEST_F(OldServices, TransitionsEndTogether) {
     };
     ZBTransition::start(tween('a'));
     ZBTransition::start(tween('b'), false);
-    const Tween elsewhere = tween('c');
+    const Tween otherTween = tween('c');
     Frame::advance();
     ZBTransition::cancelAll();
     ZBTransition::cancelAll();
@@ -78,14 +78,14 @@ TEST_F(OldServices, TransitionsEndTogether) {
     EXPECT_EQ(cancelled, "a1");
     controls.startTransition(2, tween('3'));
     EXPECT_EQ(controls.startTransition(tween('4')), 3);
-    EXPECT_EQ(cancelled, "a1") << "a number that is free";
+    EXPECT_EQ(cancelled, "a1") << "the new number was unused";
     controls.cancelTransition("none");
     controls.cancelAllTransitions();
     EXPECT_EQ(cancelled.size(), 6U);
     Frame::advanceFor(1500);
 }
 
-TEST_F(OldServices, OnePictureDissolvesIntoAnother) {
+TEST_F(OldServices, DissolveFadesOneNodeIntoAnother) {
     std::optional<Group> morning(std::in_place);
     Group noon;
     morning->alpha = 0.5;
@@ -99,23 +99,23 @@ TEST_F(OldServices, OnePictureDissolvesIntoAnother) {
     EXPECT_EQ(noon.alpha, 1);
 }
 
-TEST_F(OldServices, AnEventsNameTellsAll) {
+TEST_F(OldServices, EventNamesContainAllParameters) {
     const bool wasDebugBuild = std::exchange(isDebugBuild, false);
     std::vector<std::string> logged;
-    bool isBroken = false;
+    bool failsNext = false;
     ZBAnalytics::start(
         {.keys = {{ZBStore::kApple, "key"}},
          .init = [&](const std::string& key) { logged.push_back(key); },
          .logEvent =
              [&](const std::string& event, const ZBAnalytics::EventParams& params) {
-                 if (std::exchange(isBroken, false)) throw std::runtime_error("no network");
+                 if (std::exchange(failsNext, false)) throw std::runtime_error("no network");
                  logged.push_back(event + (params.contains("event") ? " " + params.at("event") : ""));
              }},
         ZBStore::kApple);
     ZBAnalytics::sendEventHit("ZB-General", "Rating", "Ok", 3);
     ZBAnalytics::sendEventHit("ZB-General", "Rating", {}, 3);
     ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
-    isBroken = true;
+    failsNext = true;
     ZBAnalytics::sendEventHit("a", "b");
     for (int frame = 0; frame < 3; ++frame) Errors::report("oh");
     EXPECT_EQ(logged,
@@ -125,7 +125,7 @@ TEST_F(OldServices, AnEventsNameTellsAll) {
     isDebugBuild = wasDebugBuild;
 }
 
-TEST_F(OldServices, ACatalogueInAFileOfItsOwn) {
+TEST_F(OldServices, SavesProductsInAFile) {
     const auto file = documents.path() / "old.db";
     const Product hat{
         .name = "hat", .purchaseCredits = {{"hat", 1}}, .chargeCredits = {{{"coins", 4}}}, .productId = "h"};

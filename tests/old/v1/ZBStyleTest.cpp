@@ -12,13 +12,13 @@ using namespace old::v1;
 
 constexpr auto kSheet = "assets/General/General-sheet.png";
 
-class OldStyles : public testing::Test {
+class OldStyle : public testing::Test {
 protected:
-    OldStyles() {
+    OldStyle() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({960, 640});
         StyleSheet sheet;
-        sheet.text = {{"1", {.size = 20, .shadowStyle = "dark"}}, {"lost", {.shadowStyle = "none"}}};
+        sheet.text = {{"1", {.size = 20, .shadowStyle = "dark"}}, {"missingShadow", {.shadowStyle = "none"}}};
         sheet.text["dark"] = {.size = 20, .color = {0, 0, 0, 1}};
         sheet.pageMarker["1"] = {{.image = kSheet, .frame = "bt_close_notpressed"},
                                  {.image = kSheet, .frame = "bt_close_pressed"}};
@@ -26,16 +26,17 @@ protected:
                                .fill = {.image = kSheet, .frame = "bt_yes_pressed"}};
         ZBStyle::configureDefaultStyleSheet(sheet);
     }
-    ~OldStyles() override { ZBStyle::configureDefaultStyleSheet({}); }
+    ~OldStyle() override { ZBStyle::configureDefaultStyleSheet({}); }
 };
 
-TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
+TEST_F(OldStyle, FindsStylesByIdAndPositionsWidgetsByReferencePoint) {
     const auto text = ZBStyle::newText(
         {.label = "Hi", .position = {100, 50}, .referencePoint = ReferencePoint::kBottomRight});
-    EXPECT_EQ(text->children().size(), 2U) << "with its shadow";
+    EXPECT_EQ(text->children().size(), 2U) << "text and shadow";
     EXPECT_EQ(text->anchor, (Point{1, 1}));
     EXPECT_EQ(ZBStyle::newAlignedText({.label = "Hi"})->children().size(), 1U);
-    EXPECT_EQ(ZBStyle::newText({.style = "lost", .label = "Hi"})->children().size(), 1U) << "only a warning";
+    EXPECT_EQ(ZBStyle::newText({.style = "missingShadow", .label = "Hi"})->children().size(), 1U)
+        << "a missing shadow style is only a warning";
     EXPECT_EQ(ZBStyle::newText({.style = LegacyTextStyle{.size = 9}, .label = "Hi"})->children().size(), 1U);
 
     const Rect screen = Screen::geometry().visible;
@@ -44,9 +45,10 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
     EXPECT_EQ(ZBStyle::newGradient({.style = Gradient{}, .size = {0, 40}})->contentBounds(),
               (Rect{screen.x, 0, screen.width, 40}));
     const auto bar = ZBStyle::newLevelBar({}, {.offset = {}});
-    EXPECT_EQ(bar->children()[1]->contentBounds().center().x, screen.center().x) << "whatever its label says";
+    EXPECT_EQ(bar->children()[1]->contentBounds().center().x, screen.center().x)
+        << "the frame doesn't depend on the label";
 
-    const auto messageOf = [](auto&& make) {
+    const auto errorOf = [](auto&& make) {
         try {
             make();
         } catch (const std::exception& error) {
@@ -54,45 +56,45 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
         }
         return std::string();
     };
-    EXPECT_EQ(messageOf([] { ZBStyle::newText({.style = "no"}); }),
+    EXPECT_EQ(errorOf([] { ZBStyle::newText({.style = "no"}); }),
               "ERROR : ZBStyle : newText - Style ID \"no\" gave rise to non-table style nil");
-    EXPECT_EQ(messageOf([] { ZBStyle::newGradient({}); }),
+    EXPECT_EQ(errorOf([] { ZBStyle::newGradient({}); }),
               "ERROR : ZBStyle : newGradient - Style ID \"1\" gave rise to non-table style nil");
-    EXPECT_EQ(messageOf([] {
+    EXPECT_EQ(errorOf([] {
                   ZBStyle::newTiledImage({{.image = kSheet, .frame = "bt_close_notpressed"},
                                           {.width = 100, .tileOffsetX = -500}});
               }),
               "ERROR: Style : addNewHorizontalLine - tileOffsetX + tile width is negative");
 }
 
-TEST_F(OldStyles, ALevelBarServesWhatWaitsInItsOwnOrder) {
+TEST_F(OldStyle, LevelBarStopsItsQueueAfterACallback) {
     const auto bar = ZBStyle::newLevelBar({}, {.minX = -100});
-    EXPECT_TRUE(bar->isBusy()) << "the first filling, too, ends in the next frame";
-    std::string heard;
-    bar->setPercentComplete({.percent = 10, .callback = [&] { heard += "filled "; }});
-    bar->levelUp({.level = 7, .callback = [&] { heard += bar->isBusy() ? "emptying " : "empty "; }});
+    EXPECT_TRUE(bar->isBusy()) << "also the first filling takes until the next frame";
+    std::string events;
+    bar->setPercentComplete({.percent = 10, .callback = [&] { events += "filled "; }});
+    bar->levelUp({.level = 7, .callback = [&] { events += bar->isBusy() ? "emptying " : "empty "; }});
     Frame::advanceFor(300);
-    EXPECT_EQ(heard, "filled ");
+    EXPECT_EQ(events, "filled ");
     Frame::advanceFor(3000);
-    EXPECT_EQ(heard, "filled ") << "a callback goes on by itself";
-    bar->levelUp({.level = 7, .callback = [&] { heard += bar->isBusy() ? "emptying " : "empty "; }});
+    EXPECT_EQ(events, "filled ") << "the queue stops after a filling with a callback";
+    bar->levelUp({.level = 7, .callback = [&] { events += bar->isBusy() ? "emptying " : "empty "; }});
     Frame::advanceFor(3000);
-    EXPECT_EQ(heard.substr(0, 16), "filled emptying ");
+    EXPECT_EQ(events.substr(0, 16), "filled emptying ");
     EXPECT_EQ(bar->levelString(7), "LEVEL 07");
     bar->setPercentComplete({.percent = 50});
     bar->stop();
     EXPECT_FALSE(bar->isBusy());
 
-    heard.clear();
+    events.clear();
     bar->setPercentComplete({.percent = 80});
-    bar->setPercentComplete({.percent = 10, .callback = [&] { heard += "old "; }});
+    bar->setPercentComplete({.percent = 10, .callback = [&] { events += "old "; }});
     bar->stop();
     bar->setPercentComplete({.percent = 90});
     Frame::advanceFor(3000);
-    EXPECT_EQ(heard, "") << "what waited is forgotten";
+    EXPECT_EQ(events, "") << "stop() clears the queue";
 }
 
-TEST_F(OldStyles, ALevelBarFallsSilentWhenItLeavesTheScreen) {
+TEST_F(OldStyle, RemovingALevelBarStopsItsSounds) {
     const AudioFixture sounds;
     Group screen;
     auto& bar = screen.insert(ZBStyle::newLevelBar({}));
@@ -103,7 +105,7 @@ TEST_F(OldStyles, ALevelBarFallsSilentWhenItLeavesTheScreen) {
     EXPECT_EQ(AudioFixture::playingChannels(), 0);
 }
 
-TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
+TEST_F(OldStyle, CreatesButtonsScrollViewsAndCells) {
     const ButtonStyle plain{.look = ButtonStyle::VectorShape{.size = {100, 40}}};
     StyleSheet sheet;
     sheet.buttons["1"] = plain;
@@ -114,9 +116,9 @@ TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
     EXPECT_EQ(ZBStyle::newStateButton({{.styleSheet = &sheet}})->contentBounds().width, 100);
     const auto view = ZBStyle::newScrollView({.styleSheet = &sheet}, {.frame = {10, 20, 100, 50}});
     EXPECT_EQ(view->children().front()->contentBounds(), (Rect{10, 20, 100, 50}));
-    const auto placed =
+    const auto positioned =
         ZBStyle::newScrollView({.styleSheet = &sheet, .position = {100, 100}, .size = {50, 40}});
-    EXPECT_EQ(placed->contentBounds(), (Rect{75, 80, 50, 40}));
+    EXPECT_EQ(positioned->contentBounds(), (Rect{75, 80, 50, 40}));
     EXPECT_EQ(ZBStyle::getCellStyle("1", &sheet)["height"], 30);
     EXPECT_EQ(ZBStyle::getCellStyle(Json{{"height", 9}})["height"], 9);
 }

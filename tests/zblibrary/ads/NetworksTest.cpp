@@ -15,20 +15,20 @@
 
 namespace {
 
-// Whatever a network answers: "none", "any" or the ad's screen.
-class Answers {
+// Whatever a network preparedAds: "none", "any" or the ad's screen.
+class PreparedAds {
 public:
-    InterstitialNetwork::Answer listener() {
+    InterstitialNetwork::OnPrepared listener() {
         return [this](const InterstitialNetwork::Ad& ad) {
             ad_ = ad;
-            said_ += ad ? (ad->screen.empty() ? "any" : ad->screen) + " " : "none ";
+            log_ += ad ? (ad->screen.empty() ? "any" : ad->screen) + " " : "none ";
         };
     }
-    std::string take() { return std::exchange(said_, ""); }
+    std::string take() { return std::exchange(log_, ""); }
     const InterstitialNetwork::Ad& latest() const { return ad_; }
 
 private:
-    std::string said_;
+    std::string log_;
     InterstitialNetwork::Ad ad_;
 };
 
@@ -49,14 +49,14 @@ protected:
     AdNetwork& network(const std::string& name) { return *networks_.find(name, config); }
 
     ZBAdsConfig config;
-    Answers answers;
+    PreparedAds preparedAds;
 
 private:
     AdNetworks networks_;
     std::vector<std::string> provided_;
 };
 
-TEST_F(AdNetworksTest, StartsEachNetworkOnceForAllThatItHas) {
+TEST_F(AdNetworksTest, StartsEachNetworkOnceForAllItsAdKinds) {
     auto& plugin = provide("ZBNAppLovin");
     AdNetwork& applovin = network("applovin");
     EXPECT_TRUE(applovin.init({{"autorefresh", true}}, {.blockUI = [] {}}));
@@ -69,7 +69,7 @@ TEST_F(AdNetworksTest, StartsEachNetworkOnceForAllThatItHas) {
     EXPECT_FALSE(AdNetworks().find("-1", config));
 }
 
-TEST_F(AdNetworksTest, TakesOnlyWhatTheDocumentMustSay) {
+TEST_F(AdNetworksTest, StartsWithTheIdsOfTheDocumentAndTheConfig) {
     config = {.smaatoPublisherId = 7, .appstoreID = "store"};
     struct Case {
         const char *name, *plugin;
@@ -102,9 +102,9 @@ TEST_F(AdNetworksTest, TakesOnlyWhatTheDocumentMustSay) {
     }
 }
 
-TEST_F(AdNetworksTest, PlacesBannersInTheUnitsOfTheDevice) {
+TEST_F(AdNetworksTest, PlacesBannersInDeviceUnits) {
     struct Case {
-        const char* what;
+        const char* situation;
         const char* name;
         DeviceInfo device;
         Size pixels;
@@ -113,9 +113,9 @@ TEST_F(AdNetworksTest, PlacesBannersInTheUnitsOfTheDevice) {
     const DeviceInfo phone{.system = "iphone os"}, tablet{.system = "iphone os", .model = "iPad"};
     const DeviceInfo android{.system = "android", .inches = {3, 2}};
     // The banner's lower middle lies at the lower middle of the content.
-    for (const auto& [what, name, device, pixels, asked] :
+    for (const auto& [situation, name, device, pixels, asked] :
          {Case{"content units on a phone", "mmedia", phone, {960, 640}, "banner 80 270 phone \"b\", "},
-          Case{"beside the content", "mmedia", phone, {1120, 640}, "banner 120 270 phone \"b\", "},
+          Case{"screen wider than the content", "mmedia", phone, {1120, 640}, "banner 120 270 phone \"b\", "},
           Case{"points on a tablet", "mmedia", tablet, {960, 640}, "banner 240 580 smallBanner \"b\", "},
           Case{"two pixels in a point", "mmedia", tablet, {1920, 1280}, "banner 240 580 smallBanner \"b\", "},
           Case{"pixels", "mmedia", android, {960, 640}, "banner 160 540 phone \"b\", "},
@@ -128,60 +128,60 @@ TEST_F(AdNetworksTest, PlacesBannersInTheUnitsOfTheDevice) {
         asking.init({{"bannerId", "b"}, {"appId", "a"}}, {});
         plugin.take();
         asking.banners()->showBanner({.position = {240, 320}, .anchor = {0.5, 1}}, [](bool) {});
-        EXPECT_EQ(plugin.take(), asked) << what;
+        EXPECT_EQ(plugin.take(), asked) << situation;
     }
 }
 
-TEST_F(AdNetworksTest, KeepsOneAdForAllScreensOrOneForEach) {
+TEST_F(AdNetworksTest, KeepsOneAdForAllScreensOrOneForEachScreen) {
     auto& any = provide("ZBNMobileCore");
     network("mobilecore").init({}, {});
     InterstitialNetwork& mobilecore = *network("mobilecore").interstitials();
-    mobilecore.prepareInterstitial("S", answers.listener());
+    mobilecore.prepareInterstitial("S", preparedAds.listener());
     any.onInterstitial(false, "");
     any.onInterstitial(true, "");
-    mobilecore.prepareInterstitial("T", answers.listener());
-    EXPECT_EQ(answers.take(), "none any any ");
+    mobilecore.prepareInterstitial("T", preparedAds.listener());
+    EXPECT_EQ(preparedAds.take(), "none any any ");
     mobilecore.displayInterstitial(std::make_shared<Interstitial>(), "S");
     any.hasInterstitial = false;
-    EXPECT_FALSE(mobilecore.validateCache(answers.latest()));
-    mobilecore.displayInterstitial(answers.latest(), "S");
-    EXPECT_EQ(any.take(), "init {}, cache , ") << "neither a stranger's nor a lost one is shown";
+    EXPECT_FALSE(mobilecore.validateCache(preparedAds.latest()));
+    mobilecore.displayInterstitial(preparedAds.latest(), "S");
+    EXPECT_EQ(any.take(), "init {}, cache , ") << "neither an unknown ad nor an invalid one is shown";
 
     auto& each = provide("ZBNPlayhaven");
     network("playhaven").init({{"appToken", "t"}, {"appSecret", "s"}}, {});
     InterstitialNetwork& playhaven = *network("playhaven").interstitials();
     each.take();
-    playhaven.prepareInterstitial("HomeScreen", answers.listener());
-    playhaven.prepareInterstitial("GameScreen", answers.listener());
+    playhaven.prepareInterstitial("HomeScreen", preparedAds.listener());
+    playhaven.prepareInterstitial("GameScreen", preparedAds.listener());
     each.onInterstitial(true, "homescreen");
-    each.onInterstitial(true, "nobody's");
-    EXPECT_EQ(answers.take(), "HomeScreen ");
+    each.onInterstitial(true, "unknown");
+    EXPECT_EQ(preparedAds.take(), "HomeScreen ");
     playhaven.displayInterstitial(playhaven.getPreparedInterstitial("HomeScreen"), "HomeScreen");
     EXPECT_FALSE(playhaven.getPreparedInterstitial("HomeScreen"));
     EXPECT_EQ(each.take(), "cache homescreen, cache gamescreen, show homescreen, ");
 }
 
-TEST_F(AdNetworksTest, WithdrawsAnAdThatWasWatchedAsAVideo) {
+TEST_F(AdNetworksTest, InvalidatesAnInterstitialWatchedAsAVideo) {
     auto& plugin = provide("ZBNVungle");
-    InterstitialNetwork::Ad withdrawn;
+    InterstitialNetwork::Ad invalidated;
     AdNetwork& vungle = network("vungle");
-    vungle.init({{"appId", "a"}}, {.invalidate = [&](auto& ad) { withdrawn = ad; }});
+    vungle.init({{"appId", "a"}}, {.invalidate = [&](auto& ad) { invalidated = ad; }});
     const auto held = vungle.interstitials()->getPreparedInterstitial("S");
-    ASSERT_TRUE(held) << "a video that is there serves both";
+    ASSERT_TRUE(held) << "a loaded video is also an interstitial";
     std::optional<bool> reward;
     vungle.videos()->showIncentivizedInterstitial([&](bool isWatched) { reward = isWatched; }, true);
     plugin.hasVideo = false;
     plugin.onVideoEnd(true);
     EXPECT_EQ(reward, true);
-    EXPECT_EQ(withdrawn, held);
+    EXPECT_EQ(invalidated, held);
 }
 
-TEST_F(AdNetworksTest, RefusesEverythingWithoutItsPlugin) {
+TEST_F(AdNetworksTest, HasNoAdsWithoutItsPlugin) {
     for (const char* name : {"adx-1", "applovin", "nativex", "smaato"}) {
         AdNetwork& missing = network(name);
         EXPECT_FALSE(missing.init({{"phoneBannerId", 1}, {"bannerId", 1}, {"appId", "a"}}, {})) << name;
-        missing.interstitials()->prepareInterstitial("S", answers.listener());
-        EXPECT_EQ(answers.take(), "none ") << name;
+        missing.interstitials()->prepareInterstitial("S", preparedAds.listener());
+        EXPECT_EQ(preparedAds.take(), "none ") << name;
         std::optional<bool> isLoaded;
         if (auto* banners = missing.banners())
             banners->showBanner({}, [&](bool loaded) { isLoaded = loaded; });
@@ -190,25 +190,25 @@ TEST_F(AdNetworksTest, RefusesEverythingWithoutItsPlugin) {
     EXPECT_FALSE(network("applovin").videos()->hasOfferAvailable());
 }
 
-// The host of a phone that writes down what it is asked.
-struct Host {
-    explicit Host(const std::vector<std::string>& events) {
+// The host of a phone that writes down situation it is asked.
+struct RecordingHost {
+    explicit RecordingHost(const std::vector<std::string>& events) {
         for (const std::string& event : events)
-            answering.push_back(NativeBridge::registerHandler(event, [this, event](const Json& fields) {
-                story += event + " " + toText(fields) + "\n";
+            handlers.push_back(NativeBridge::registerHandler(event, [this, event](const Json& fields) {
+                calls += event + " " + toText(fields) + "\n";
                 return event.ends_with("Ready") ? Json(true) : Json();
             }));
     }
-    std::string take() { return std::exchange(story, ""); }
-    std::string story;
-    std::vector<Subscription> answering;
+    std::string take() { return std::exchange(calls, ""); }
+    std::string calls;
+    std::vector<Subscription> handlers;
 };
 
-TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
+TEST_F(AdNetworksTest, UsesTheNativeHostOnWindowsPhones) {
     deviceInfo.system = "winphone";
     config.smaatoPublisherId = 7;
-    Host host({"WP8Smaato-callInit", "WP8Smaato-callShowBanner", "WP8Smaato-callHasInterstitialReady",
-               "WP8AdxFactory-new"});
+    RecordingHost host({"WP8Smaato-callInit", "WP8Smaato-callShowBanner",
+                        "WP8Smaato-callHasInterstitialReady", "WP8AdxFactory-new"});
     AdNetwork& smaato = network("smaato");
     int closed = 0;
     smaato.init({{"phoneBannerId", "012"}, {"phoneInterstitialId", "none"}}, {.close = [&] { ++closed; }});
@@ -220,10 +220,10 @@ TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
               "WP8Smaato-callShowBanner {\"onPhone\":true,\"x\":10.0,\"y\":20.0}\n");
     NativeBridge::emit("WP8Smaato-bannerLoadedEvent", {{"type", true}});
     EXPECT_EQ(isLoaded, true);
-    smaato.interstitials()->prepareInterstitial("S", answers.listener());
+    smaato.interstitials()->prepareInterstitial("S", preparedAds.listener());
     NativeBridge::emit("WP8Smaato-interstitialLoadedEvent", {{"success", true}});
-    EXPECT_EQ(answers.take(), "any ");
-    EXPECT_TRUE(smaato.interstitials()->validateCache(answers.latest()));
+    EXPECT_EQ(preparedAds.take(), "any ");
+    EXPECT_TRUE(smaato.interstitials()->validateCache(preparedAds.latest()));
     NativeBridge::emit("WP8Smaato-didCloseEvent");
     EXPECT_EQ(closed, 1);
 
@@ -239,75 +239,75 @@ TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
                                 first, first + 1));
 }
 
-TEST_F(AdNetworksTest, ShowsAPageOfTheWebAgainAndAgain) {
+TEST_F(AdNetworksTest, ShowsADownloadedWebPageRepeatedly) {
     const TemporaryFolder folder(Files::Folder::kTemporary);
-    const Host host({"WPShowWebView"});
+    const RecordingHost host({"WPShowWebView"});
     const LocalServer server({LocalServer::okResponse(""), LocalServer::okResponse("<p>Buy!</p>")});
     InterstitialNetwork& html = *network("wphtml-3").interstitials();
     int closed = 0;
     network("wphtml-3").init({{"url", server.url()}}, {.close = [&] { ++closed; }});
-    std::string said;
+    std::string log;
     for (const char* outcome : {"none ", "any ", "any "}) {
-        html.prepareInterstitial("S", answers.listener());
-        LocalServer::waitUntil([&] { return !(said = answers.take()).empty(); });
-        EXPECT_EQ(said, outcome);
+        html.prepareInterstitial("S", preparedAds.listener());
+        LocalServer::waitUntil([&] { return !(log = preparedAds.take()).empty(); });
+        EXPECT_EQ(log, outcome);
     }
     EXPECT_EQ(Files::read("wphtml-3.html", Files::Folder::kTemporary), "<p>Buy!</p>");
-    html.displayInterstitial(answers.latest(), "S");
-    EXPECT_TRUE(host.story.find("\"moduleId\":\"wphtml-3\"") != std::string::npos) << host.story;
+    html.displayInterstitial(preparedAds.latest(), "S");
+    EXPECT_TRUE(host.calls.find("\"moduleId\":\"wphtml-3\"") != std::string::npos) << host.calls;
     for (int i = 0; i < 2; ++i) NativeBridge::emit("WP8-ClosedWebView-wphtml-3");
     EXPECT_EQ(closed, 2);
 
     network("wphtml").init({{"url", "file:///etc/passwd"}}, {});
-    network("wphtml").interstitials()->prepareInterstitial("S", answers.listener());
-    EXPECT_EQ(answers.take(), "none ");
+    network("wphtml").interstitials()->prepareInterstitial("S", preparedAds.listener());
+    EXPECT_EQ(preparedAds.take(), "none ");
     EXPECT_FALSE(AdNetworks().find("../wphtml-1", config));
 }
 
-struct Library : DeviceAdsPlugin {
-    void init(const std::string& provider, const std::string& id) override { story += provider + id + " "; }
+struct FakeDeviceAds : DeviceAdsPlugin {
+    void init(const std::string& provider, const std::string& id) override { events += provider + id + " "; }
     void load(const std::string& placement, LoadListeners listeners) override {
-        story += "load " + placement + " ";
+        events += "load " + placement + " ";
         loading = std::move(listeners);
     }
     void show(const std::string& placement, ShowListeners listeners) override {
-        story += "show " + placement + " ";
+        events += "show " + placement + " ";
         showing = std::move(listeners);
     }
-    std::string take() { return std::exchange(story, ""); }
-    std::string story;
+    std::string take() { return std::exchange(events, ""); }
+    std::string events;
     LoadListeners loading;
     ShowListeners showing;
 };
 
-TEST_F(AdNetworksTest, LoadsOneAfterTheOtherFromTheDevicesLibrary) {
-    const auto library = std::make_shared<Library>();
-    NativePlugin<DeviceAdsPlugin>::provide("ads", library);
+TEST_F(AdNetworksTest, LoadsNativeXAdsOneAfterTheOther) {
+    const auto plugin = std::make_shared<FakeDeviceAds>();
+    NativePlugin<DeviceAdsPlugin>::provide("ads", plugin);
     AdNetwork& nativex = network("nativex");
     NativePlugin<DeviceAdsPlugin>::withdraw("ads");
     EXPECT_THROW(nativex.init({}, {}), std::invalid_argument);
-    std::string story;
-    nativex.init({{"appId", "1"}}, {.close = [&] { story += "closed "; }});
-    const auto start = ZBNotification::listen(kZBAdsWillStartVideo, [&] { story += "sound "; });
-    const auto stop = ZBNotification::listen(kZBAdsDidStopVideo, [&] { story += "silence "; });
+    std::string events;
+    nativex.init({{"appId", "1"}}, {.close = [&] { events += "closed "; }});
+    const auto start = ZBNotification::listen(kZBAdsWillStartVideo, [&] { events += "sound "; });
+    const auto stop = ZBNotification::listen(kZBAdsDidStopVideo, [&] { events += "silence "; });
     InterstitialNetwork& ads = *nativex.interstitials();
-    for (const char* screen : {"S", "T", "U"}) ads.prepareInterstitial(screen, answers.listener());
+    for (const char* screen : {"S", "T", "U"}) ads.prepareInterstitial(screen, preparedAds.listener());
     Frame::advanceFor(100);
-    EXPECT_EQ(library->take(), "nativex1 load S ");
-    library->loading.onLoaded(false);
+    EXPECT_EQ(plugin->take(), "nativex1 load S ");
+    plugin->loading.onLoaded(false);
     Frame::advanceFor(100);
-    EXPECT_EQ(answers.take(), "S ");
-    ads.displayInterstitial(answers.latest(), "S");
-    library->showing.onShown("S");
-    library->showing.onAudio();
-    library->loading.onLoaded(true);
+    EXPECT_EQ(preparedAds.take(), "S ");
+    ads.displayInterstitial(preparedAds.latest(), "S");
+    plugin->showing.onShown("S");
+    plugin->showing.onAudio();
+    plugin->loading.onLoaded(true);
     Frame::advanceFor(100);
-    EXPECT_EQ(library->take(), "load T show S ") << "the next one waits for the end of the ad";
-    library->showing.onDismissed();
+    EXPECT_EQ(plugin->take(), "load T show S ") << "the next one loads after the ad has closed";
+    plugin->showing.onDismissed();
     Frame::advanceFor(100);
-    EXPECT_EQ(library->take(), "load U ");
-    EXPECT_EQ(story, "sound closed silence ");
-    EXPECT_EQ(answers.take(), "none ");
+    EXPECT_EQ(plugin->take(), "load U ");
+    EXPECT_EQ(events, "sound closed silence ");
+    EXPECT_EQ(preparedAds.take(), "none ");
 }
 
 }  // namespace

@@ -9,36 +9,36 @@
 #include "zblibrary/ads/networks/AdPlugin.h"
 
 struct RecordingAdPlugin : AdPlugin {
-    std::string story;
-    std::string take() { return std::exchange(story, ""); }
-    void note(const std::string& call) { story += call + ", "; }
+    std::string calls;
+    std::string take() { return std::exchange(calls, ""); }
+    void record(const std::string& call) { calls += call + ", "; }
 
-    void init(const Json& ids) override { note("init " + toText(ids)); }
-    void setAutorefresh(bool isOn) override { note(fmt::format("refresh {}", isOn)); }
+    void init(const Json& ids) override { record("init " + toText(ids)); }
+    void setAutorefresh(bool isOn) override { record(fmt::format("refresh {}", isOn)); }
     void showBanner(const Banner& banner) override {
-        note(fmt::format("banner {} {} {} {}", banner.position.x, banner.position.y,
-                         banner.onPhone ? "phone" : banner.tabletSize, toText(banner.id)));
+        record(fmt::format("banner {} {} {} {}", banner.position.x, banner.position.y,
+                           banner.onPhone ? "phone" : banner.tabletSize, toText(banner.id)));
     }
-    void hideBanner() override { note("hide"); }
+    void hideBanner() override { record("hide"); }
     void registerBannerLoadedCallback(Callback<void(bool)> callback) override { onBanner = callback; }
     void registerBlockInterface(Callback<void()> callback) override {
-        note("block");
+        record("block");
         onBlock = callback;
     }
 
-    void cacheInterstitial(const std::string& placement) override { note("cache " + placement); }
-    void showInterstitial(const std::string& placement) override { note("show " + placement); }
+    void cacheInterstitial(const std::string& placement) override { record("cache " + placement); }
+    void showInterstitial(const std::string& placement) override { record("show " + placement); }
     bool hasInterstitialReady(const std::string&) override { return hasInterstitial; }
     void registerInterstitialLoadedCallback(OnInterstitial callback) override { onInterstitial = callback; }
     void registerInterstitialClosedCallback(Callback<void()> callback) override {
-        note("close");
+        record("close");
         onClosed = callback;
     }
 
-    void setupIncentivizedVideo(const std::string& placement) override { note("video " + placement); }
+    void setupIncentivizedVideo(const std::string& placement) override { record("video " + placement); }
     bool hasOfferAvailable() override { return hasVideo; }
     void showIncentivizedInterstitial(bool showCloseButton, OnVideoEnd onEnd) override {
-        note(fmt::format("play {}", showCloseButton));
+        record(fmt::format("play {}", showCloseButton));
         onThisVideoEnd = std::move(onEnd);
     }
     void registerIncentivizedVideoCallback(OnVideoEnd callback) override { onVideoEnd = callback; }
@@ -47,7 +47,7 @@ struct RecordingAdPlugin : AdPlugin {
         onVideoStop = stop;
     }
 
-    void showMoreGames() override { note("more"); }
+    void showMoreGames() override { record("more"); }
     void registerMoreGamesClosedCallback(Callback<void()> callback) override { onMoreGamesClosed = callback; }
 
     bool hasInterstitial = true;

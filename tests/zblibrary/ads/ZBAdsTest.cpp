@@ -36,14 +36,14 @@ protected:
     static bool isShown() { return !Stage::top().children().empty(); }
     static void close() {
         const Rect screen = Screen::geometry().visible;
-        const Point place{screen.right() - 22, screen.y + 22};
-        Touches::press(0, place);
-        Touches::release(0, place);
+        const Point closeButton{screen.right() - 22, screen.y + 22};
+        Touches::press(0, closeButton);
+        Touches::release(0, closeButton);
         Frame::advance();
     }
 };
 
-TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
+TEST_F(ZBAdsTest, ShowsAdsOfTheServersDocumentUnlessThePlayerHasPaid) {
     const LocalServer server({LocalServer::okResponse(R"({
         "networks": [{"name": "dummyInterstitial", "enabled": true, "type": ["interstitial"]},
                      {"name": "dummyIncentivizedInterstitial", "enabled": true,
@@ -65,7 +65,7 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
+TEST_F(ZBAdsTest, PlacesTheBannerAndHidesItOnSuspendAndPurchase) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
     ZBAds::start({.noAdsCredit = "NoAds", .placeholderUrl = "https://maker.example"});
     ZBAds::setBannerAnchorPoint(ZBAds::bottomCenter);
@@ -80,16 +80,16 @@ TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
 
     Touches::press(0, {240, 90});
     Touches::release(0, {240, 90});
-    EXPECT_FALSE(isShown()) << "as it is before the browser comes";
+    EXPECT_FALSE(isShown()) << "opening the browser suspends the game";
     EXPECT_FALSE(Application::isSuspended());
 
     ZBAds::showBannerIfNoCredits();
     EXPECT_TRUE(isShown());
     ZBNotification::notify(kNotificationDidBuy, {.name = "no ads", .purchaseCredits = {{"NoAds", 1}}});
-    EXPECT_FALSE(isShown()) << "paid for";
+    EXPECT_FALSE(isShown()) << "the player has paid";
 }
 
-TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {
+TEST_F(ZBAdsTest, LoadsNoAdsIfThePlayerHasPaid) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNAppLovin", plugin);
     const std::string document = R"({
@@ -101,36 +101,36 @@ TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {
         ZBAds::start({.urlAmazon = server.url(), .noAdsCredit = "NoAds"}, ZBStore::kAmazon);
         LocalServer::waitUntil([&] { return !server.requests().empty(); });
         LocalServer::waitUntil(
-            [&, frames = 0]() mutable { return !plugin->story.empty() || (hasPaid && ++frames > 300); });
-        EXPECT_EQ(plugin->story.empty(), hasPaid) << plugin->story;
+            [&, frames = 0]() mutable { return !plugin->calls.empty() || (hasPaid && ++frames > 300); });
+        EXPECT_EQ(plugin->calls.empty(), hasPaid) << plugin->calls;
         ZBAds::stop();
         ZBCredits::addCredits("NoAds", -1);
     }
     NativePlugin<AdPlugin>::withdraw("ZBNAppLovin");
 }
 
-TEST_F(ZBAdsTest, ShowsPlaceholdersWhereTheDocumentIsForDevelopers) {
+TEST_F(ZBAdsTest, ShowsPlaceholdersForADebugDocumentInDebugBuilds) {
     const std::string document = R"({
         "configs": {"debug": true},
         "networks": [{"name": "vungle", "enabled": true, "type": ["interstitial", "incentivizedInterstitial"],
                       "networkParams": {"appId": "a"}, "weight": 1}],
         "types": {"interstitials": {"S": {"networks": ["vungle"]}}}})";
-    for (const bool isForDevelopers : {true, false}) {
-        isDebugBuild = isForDevelopers;
+    for (const bool isDebug : {true, false}) {
+        isDebugBuild = isDebug;
         const LocalServer server({LocalServer::okResponse(document)});
         ZBAds::start({.urlMicrosoft = server.url()});
         LocalServer::waitUntil([&] { return !server.requests().empty(); });
         LocalServer::waitUntil([=, frames = 0]() mutable {
-            return ZBAds::hasInterstitialReadyForScreen("S") || (!isForDevelopers && ++frames > 300);
+            return ZBAds::hasInterstitialReadyForScreen("S") || (!isDebug && ++frames > 300);
         });
-        EXPECT_EQ(ZBAds::hasInterstitialReadyForScreen("S"), isForDevelopers);
-        EXPECT_EQ(ZBAds::hasIncentivizedOfferAvailable(), isForDevelopers);
+        EXPECT_EQ(ZBAds::hasInterstitialReadyForScreen("S"), isDebug);
+        EXPECT_EQ(ZBAds::hasIncentivizedOfferAvailable(), isDebug);
         ZBAds::stop();
     }
     isDebugBuild = true;
 }
 
-TEST_F(ZBAdsTest, ShowsPlaceholdersOnEveryScreenOfAGameWithoutADocument) {
+TEST_F(ZBAdsTest, ShowsPlaceholdersOnEveryScreenWithoutADocument) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
     Files::setFolder(Files::Folder::kResources, documents.path());
     ZBAds::start({});
@@ -141,7 +141,7 @@ TEST_F(ZBAdsTest, ShowsPlaceholdersOnEveryScreenOfAGameWithoutADocument) {
     EXPECT_TRUE(isShown());
 }
 
-TEST_F(ZBAdsTest, GivesUpTheAdThatWasOnItsWayWhenThePlayerPays) {
+TEST_F(ZBAdsTest, CancelsAPendingAdWhenThePlayerPays) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
     ZBAds::start({.noAdsCredit = "NoAds"});
     EXPECT_TRUE(ZBAds::showInterstitialIfNoCredits("Title"));
@@ -151,7 +151,7 @@ TEST_F(ZBAdsTest, GivesUpTheAdThatWasOnItsWayWhenThePlayerPays) {
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
+TEST_F(ZBAdsTest, RewardsAVideoOnceIfItsEndIsReportedTwice) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNChartboost", plugin);
     const LocalServer server({LocalServer::okResponse(R"({
@@ -162,7 +162,7 @@ TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
     int rewards = 0;
     ZBAds::showIncentivizedOffer([&](bool isWatched) {
         rewards += isWatched;
-        throw std::runtime_error("a careless one");
+        throw std::runtime_error("a failing callback");
     });
     plugin->onVideoEnd(true);
     plugin->onThisVideoEnd(true);
@@ -176,7 +176,7 @@ TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
     NativePlugin<AdPlugin>::withdraw("ZBNChartboost");
 }
 
-TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
+TEST_F(ZBAdsTest, RewardsOnlyVideosWatchedToTheEnd) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
     ZBAds::start({});
     for (const double seconds : {3, 6}) {
@@ -192,7 +192,7 @@ TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
     }
 }
 
-TEST_F(ZBAdsTest, ClosesAPlaceholderThatNobodyListensTo) {
+TEST_F(ZBAdsTest, ClosesAPlaceholderWithoutACloseCallback) {
     int errors = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
     DummyInterstitial network("https://maker.example");
@@ -208,21 +208,21 @@ TEST_F(ZBAdsTest, ClosesAPlaceholderThatNobodyListensTo) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST_F(ZBAdsTest, KeepsTheBackKeyFromWhatAPlaceholderCovers) {
+TEST_F(ZBAdsTest, PlaceholdersBlockTheBackKey) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
     ZBAds::start({});
-    int heard = 0;
-    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+    int backKeys = 0;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++backKeys; });
     ZBAds::showIncentivizedOffer([](bool) {});
     Application::handle({"back", false});
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(backKeys, 0);
     Frame::advanceFor(6000);
     close();
     Application::handle({"back", false});
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(backKeys, 1);
 }
 
-TEST_F(ZBAdsTest, SurvivesAnyDocument) {
+TEST_F(ZBAdsTest, SurvivesInvalidDocuments) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNMMedia", plugin);
     for (const char* text :
@@ -251,20 +251,20 @@ TEST_F(ZBAdsTest, SurvivesAnyDocument) {
     NativePlugin<AdPlugin>::withdraw("ZBNMMedia");
 }
 
-struct Videos : AdNetwork, IncentivizedNetwork {
-    explicit Videos(bool hasVideo) : hasOne(hasVideo) {}
+struct FakeVideoNetwork : AdNetwork, IncentivizedNetwork {
+    explicit FakeVideoNetwork(bool hasVideo) : hasVideo_(hasVideo) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     IncentivizedNetwork* videos() override { return this; }
-    bool hasOfferAvailable() const override { return hasOne; }
+    bool hasOfferAvailable() const override { return hasVideo_; }
     void showIncentivizedInterstitial(Callback<void(bool)>, bool) override { isChosen = true; }
-    bool hasOne;
+    bool hasVideo_;
     bool isChosen = false;
 };
 
-TEST(ZBIncentivizedInterstitial, FallsBackWhenNobodyWithAWeightHasAVideo) {
+TEST(ZBIncentivizedInterstitial, FallsBackIfNoNetworkWithAWeightHasAVideo) {
     using Share = AdsDocument::SelectionRule;
     struct Case {
-        const char* what;
+        const char* situation;
         Share a;
         bool aHasVideo;
         Share b;
@@ -275,25 +275,25 @@ TEST(ZBIncentivizedInterstitial, FallsBackWhenNobodyWithAWeightHasAVideo) {
                              Case{"a fallback", {1, 0}, false, {0, 2}, true, "b"},
                              Case{"the first fallback", {0, 2}, true, {0, 1}, true, "b"},
                              Case{"one that is never to be chosen", {0, 0}, true, {1, 0}, false, ""}}) {
-        Videos a(each.aHasVideo), b(each.bHasVideo);
+        FakeVideoNetwork a(each.aHasVideo), b(each.bHasVideo);
         ZBIncentivizedInterstitial::start();
         ZBIncentivizedInterstitial::addNetwork({.name = "a", .incentivizedInterstitial = each.a}, a);
         ZBIncentivizedInterstitial::addNetwork({.name = "b", .incentivizedInterstitial = each.b}, b);
         const std::string chosen = each.chosen;
-        EXPECT_EQ(ZBIncentivizedInterstitial::hasOfferAvailable(), !chosen.empty()) << each.what;
+        EXPECT_EQ(ZBIncentivizedInterstitial::hasOfferAvailable(), !chosen.empty()) << each.situation;
         ZBIncentivizedInterstitial::showIncentivizedInterstitial({}, true);
-        EXPECT_EQ(a.isChosen, chosen == "a") << each.what;
-        EXPECT_EQ(b.isChosen, chosen == "b") << each.what;
+        EXPECT_EQ(a.isChosen, chosen == "a") << each.situation;
+        EXPECT_EQ(b.isChosen, chosen == "b") << each.situation;
         ZBIncentivizedInterstitial::stop();
     }
 }
 
-TEST(AdsDocument, OrdersNetworksByChanceAndThenByPriority) {
+TEST(AdsDocument, OrdersNetworksByWeightAndThenByPriority) {
     Random random;
     using Order = std::vector<size_t>;
-    EXPECT_EQ(order({{0, 2}, {0, 1}, {0, 0}}, random), (Order{1, 0}));
-    EXPECT_EQ(order({{0, 2}, {0, 1}, {5, 0}}, random), (Order{2, 1, 0}));
-    EXPECT_EQ(order({{0, 0}}, random), Order{});
+    EXPECT_EQ(drawNetworkOrder({{0, 2}, {0, 1}, {0, 0}}, random), (Order{1, 0}));
+    EXPECT_EQ(drawNetworkOrder({{0, 2}, {0, 1}, {5, 0}}, random), (Order{2, 1, 0}));
+    EXPECT_EQ(drawNetworkOrder({{0, 0}}, random), Order{});
 }
 
 }  // namespace

@@ -8,26 +8,26 @@
 
 namespace {
 
-std::string bannerStory;  // "+a" asked, "-a" hidden
+std::string bannerLog;  // "+a" asked, "-a" hidden
 
-enum class BannerMood { kReady, kEmpty, kSilent, kBroken };
+enum class BannerBehavior { kReady, kEmpty, kSilent, kBroken };
 
-struct Banners : AdNetwork, BannerNetwork {
-    Banners(char itsName, BannerMood itsMood) : name(itsName), mood(itsMood) {}
+struct FakeBannerNetwork : AdNetwork, BannerNetwork {
+    FakeBannerNetwork(char itsName, BannerBehavior itsBehavior) : name(itsName), behavior(itsBehavior) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     BannerNetwork* banners() override { return this; }
     void showBanner(const BannerLayout&, Callback<void(bool)> onLoaded) override {
-        bannerStory += {'+', name};
-        if (mood == BannerMood::kBroken) throw std::runtime_error("a broken network");
-        if (mood == BannerMood::kSilent)
-            lateAnswer = onLoaded;
+        bannerLog += {'+', name};
+        if (behavior == BannerBehavior::kBroken) throw std::runtime_error("a broken network");
+        if (behavior == BannerBehavior::kSilent)
+            pendingCallback = onLoaded;
         else
-            onLoaded(mood == BannerMood::kReady);
+            onLoaded(behavior == BannerBehavior::kReady);
     }
-    void hideBanner() override { bannerStory += {'-', name}; }
+    void hideBanner() override { bannerLog += {'-', name}; }
     char name;
-    BannerMood mood;
-    Callback<void(bool)> lateAnswer;
+    BannerBehavior behavior;
+    Callback<void(bool)> pendingCallback;
 };
 
 // Only the first network is ever drawn, the others follow it.
@@ -35,68 +35,68 @@ class ZBBannerTest : public testing::Test {
 protected:
     ~ZBBannerTest() override { ZBBanner::stop(); }
 
-    void start(const std::vector<BannerMood>& moods, double cyclingPeriod = 0) {
+    void start(const std::vector<BannerBehavior>& behaviors, double cyclingPeriod = 0) {
         ZBBanner::stop();
         networks.clear();
         ZBBanner::start();
         ZBBanner::setCyclingPeriod(cyclingPeriod);
-        for (const BannerMood mood : moods) {
-            const auto place = static_cast<double>(networks.size());
+        for (const BannerBehavior behavior : behaviors) {
+            const auto index = static_cast<double>(networks.size());
             const char name = static_cast<char>('a' + networks.size());
             ZBBanner::addNetwork(
-                {.name = {name}, .banner = {{.weight = 1 - place, .backfillPriority = place + 1}}},
-                networks.emplace_back(name, mood));
+                {.name = {name}, .banner = {{.weight = 1 - index, .backfillPriority = index + 1}}},
+                networks.emplace_back(name, behavior));
         }
-        bannerStory.clear();
+        bannerLog.clear();
         ZBBanner::showBanner();
     }
     static std::string after(double ms) {
         Frame::advanceFor(ms);
-        return std::exchange(bannerStory, "");
+        return std::exchange(bannerLog, "");
     }
 
-    std::deque<Banners> networks;
+    std::deque<FakeBannerNetwork> networks;
 };
 
-TEST_F(ZBBannerTest, AsksTheOthersAndTheFirstAgainUntilOneHasABanner) {
-    start({BannerMood::kEmpty, BannerMood::kBroken, BannerMood::kReady});
+TEST_F(ZBBannerTest, TriesTheOthersAndTheFirstAgainUntilOneHasABanner) {
+    start({BannerBehavior::kEmpty, BannerBehavior::kBroken, BannerBehavior::kReady});
     EXPECT_EQ(after(60'000), "+a-a+b-b+a-a+c");
-    start({BannerMood::kEmpty, BannerMood::kEmpty});
+    start({BannerBehavior::kEmpty, BannerBehavior::kEmpty});
     EXPECT_EQ(after(60'000), "+a-a+b-b+a-a");
 }
 
-TEST_F(ZBBannerTest, ChangesItEveryNowAndThen) {
-    start({BannerMood::kReady}, 45);
+TEST_F(ZBBannerTest, ReplacesTheBannerAfterEachCyclingPeriod) {
+    start({BannerBehavior::kReady}, 45);
     EXPECT_EQ(after(44'000), "+a");
     EXPECT_EQ(after(2000), "-a+a");
     ZBBanner::hideBanner();
     EXPECT_EQ(after(60'000), "-a");
 }
 
-TEST_F(ZBBannerTest, HidesWhatComesTooLate) {
-    start({BannerMood::kSilent, BannerMood::kReady});
+TEST_F(ZBBannerTest, HidesABannerThatLoadsAfterTheTimeout) {
+    start({BannerBehavior::kSilent, BannerBehavior::kReady});
     EXPECT_EQ(after(14'900), "+a");
     EXPECT_EQ(after(200), "-a+b");
-    networks[0].lateAnswer(true);
+    networks[0].pendingCallback(true);
     EXPECT_EQ(after(0), "-a");
 }
 
-TEST_F(ZBBannerTest, AsksNobodyElseWhileANetworkHasNotAnswered) {
-    start({BannerMood::kSilent});
+TEST_F(ZBBannerTest, WaitsForTheNetworkBeforeTheNextRequest) {
+    start({BannerBehavior::kSilent});
     ZBBanner::hideBanner();
     ZBBanner::showBanner();
     ZBBanner::showBanner();
     EXPECT_EQ(after(10'000), "+a-a");
-    networks[0].lateAnswer(true);
-    EXPECT_EQ(after(0), "-a+a") << "that one was for the place before";
+    networks[0].pendingCallback(true);
+    EXPECT_EQ(after(0), "-a+a") << "the first banner was for the earlier request";
     ZBBanner::hideBanner();
-    networks[0].lateAnswer(true);
-    EXPECT_EQ(after(60'000), "-a-a") << "nobody wants it any more";
+    networks[0].pendingCallback(true);
+    EXPECT_EQ(after(60'000), "-a-a") << "the banner was hidden before it loaded";
 
-    start({BannerMood::kSilent});
+    start({BannerBehavior::kSilent});
     ZBBanner::hideBanner();
     ZBBanner::showBanner();
-    EXPECT_EQ(after(15'100), "+a-a+a") << "a silent one holds up nobody for long";
+    EXPECT_EQ(after(15'100), "+a-a+a") << "the next request starts after the time-out";
 }
 
 }  // namespace

@@ -15,7 +15,9 @@ namespace {
 // Provides a plug-in for the length of a test.
 template <class Interface, class Plugin>
 struct Provided {
-    explicit Provided(const char* given) : name(given) { NativePlugin<Interface>::provide(name, plugin); }
+    explicit Provided(const char* pluginName) : name(pluginName) {
+        NativePlugin<Interface>::provide(name, plugin);
+    }
     Provided(const Provided&) = delete;
     Provided& operator=(const Provided&) = delete;
     ~Provided() { NativePlugin<Interface>::withdraw(name); }
@@ -27,25 +29,24 @@ struct Provided {
 
 struct Measurement : MeasurementPlugin {
     void initialise(const Setup& setup) override {
-        story +=
-            fmt::format("{} {} {} {}", setup.trackingId, setup.appName, setup.appVersion, setup.clientId);
+        log += fmt::format("{} {} {} {}", setup.trackingId, setup.appName, setup.appVersion, setup.clientId);
     }
-    void enterScreen(std::string_view name) override { story += fmt::format(", screen {}", name); }
+    void enterScreen(std::string_view name) override { log += fmt::format(", screen {}", name); }
     void sendEvent(std::string_view, std::string_view, std::string_view, std::optional<double>) override {}
     void sendSocial(std::string_view network, std::string_view target, std::string_view action) override {
-        story += fmt::format(", {}|{}|{}", network, target, action);
+        log += fmt::format(", {}|{}|{}", network, target, action);
     }
     void sendTiming(double value, std::string_view category, std::string_view name,
                     std::string_view label) override {
-        story += fmt::format(", {}|{}|{}|{}", value, category, name, label);
+        log += fmt::format(", {}|{}|{}|{}", value, category, name, label);
     }
     void sendException(std::string_view description, bool isFatal) override {
-        story += fmt::format(", {} {}", description, isFatal);
+        log += fmt::format(", {} {}", description, isFatal);
     }
-    std::string story;
+    std::string log;
 };
 
-TEST(ZBGoogleAnalytics, EachStoreHasItsOwnTracker) {
+TEST(ZBGoogleAnalytics, ReturnsTheTrackerOfTheStore) {
     const TemporaryFolder resources(Files::Folder::kResources);
     Files::writeAtomically("ZBBuildSettings.json", Files::Folder::kResources,
                            R"({"appName": "Game", "version": "1.2", "versionCode": 3})");
@@ -61,7 +62,7 @@ TEST(ZBGoogleAnalytics, EachStoreHasItsOwnTracker) {
     tracker.sendSocialHit("Twitter", "ZB-Post Tweet", "");
     tracker.sendTimingHit("load", 7, "map", "slow");
     tracker.sendErrorHit("oops");
-    EXPECT_EQ(measurement->story,
+    EXPECT_EQ(measurement->log,
               "id Game 1.2 me, screen title, Twitter||ZB-Post Tweet, 7|load|map|slow, oops true");
     EXPECT_EQ(&ZBGoogleAnalytics::tracker(ZBStore::kGoogle), native.plugin.get());
 }
@@ -69,7 +70,7 @@ TEST(ZBGoogleAnalytics, EachStoreHasItsOwnTracker) {
 struct Tags : TagsPlugin {
     bool init(const std::string& containerId) override { return containerId == "box"; }
     std::string getTable(std::string_view) override {
-        ++questions;
+        ++tableRequests;
         return table;
     }
     std::optional<std::string> getString(std::string_view) override { return "remote"; }
@@ -79,16 +80,16 @@ struct Tags : TagsPlugin {
     void pushNumber(std::string_view, double) override {}
     void pushBoolean(std::string_view, bool) override {}
     std::string table = "no table";
-    int questions = 0;
+    int tableRequests = 0;
 };
 
-TEST(ZBGTM, FeedsTheRemoteValues) {
+TEST(ZBGTM, ProvidesRemoteValuesToZBTagsManager) {
     const TemporaryFolder resources(Files::Folder::kResources);
     Files::writeAtomically("tags.json", Files::Folder::kResources,
                            R"({"text": "own", "number": 1, "flag": true, "table": {"a": 1}})");
     const Provided<TagsPlugin, Tags> plugin("ZBNTagsManager");
     ZBGTM::start({.android = "box", .microsoft = "box"}, ZBStore::kMicrosoft);
-    EXPECT_FALSE(ZBGTM::hasLoaded()) << "that store has none";
+    EXPECT_FALSE(ZBGTM::hasLoaded()) << "Microsoft's store has no container";
     ZBGTM::start({.android = "box"}, ZBStore::kGoogle);
     ASSERT_TRUE(ZBGTM::hasLoaded());
 
@@ -98,9 +99,9 @@ TEST(ZBGTM, FeedsTheRemoteValues) {
     EXPECT_TRUE(ZBTagsManager::getBoolean("flag"));
     EXPECT_EQ(ZBTagsManager::getTable("table")["a"], 1);
     plugin->table = R"({"a": 5})";
-    EXPECT_EQ(ZBTagsManager::getTable("table")["a"], 5) << "asked again after nothing has come";
+    EXPECT_EQ(ZBTagsManager::getTable("table")["a"], 5) << "requested again after an invalid table";
     EXPECT_EQ(ZBTagsManager::getTable("table")["a"], 5);
-    EXPECT_EQ(plugin->questions, 2);
+    EXPECT_EQ(plugin->tableRequests, 2);
     ZBTagsManager::stop();
     ZBGTM::stop();
 }
@@ -113,7 +114,7 @@ struct AppTracker : AppTrackerPlugin {
     std::string ids;
 };
 
-TEST(ZBAppTracker, TellsNothingOfADevelopersPurchases) {
+TEST(ZBAppTracker, SendsNothingFromDebugBuilds) {
     const Provided<AppTrackerPlugin, AppTracker> plugin("ZBNAppTracker");
     const bool wasDebugBuild = isDebugBuild;
     for (const bool isDebug : {true, false}) {

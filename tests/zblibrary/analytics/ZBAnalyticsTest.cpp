@@ -19,37 +19,37 @@ protected:
     }
     ~ZBAnalyticsTest() override { ZBAnalytics::stop(); }
 
-    static int count(const std::string& what) {
+    static int countLines(const std::string& message) {
         const auto notes = Journal::takeNotes();
         return static_cast<int>(std::ranges::count_if(notes, [&](const std::string& note) {
-            return note.ends_with("ZBAnalytics :: debug :: " + what);
+            return note.ends_with("ZBAnalytics :: debug :: " + message);
         }));
     }
 };
 
-TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
+TEST_F(ZBAnalyticsTest, ReportsTheInstallationOnce) {
     const std::string hit = "Sending event hit \tZB-General\tInstall\tWindows Phone\t";
     ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
-    EXPECT_EQ(count(hit), 0) << "before everything has started";
+    EXPECT_EQ(countLines(hit), 0) << "only sent after all services have started";
     testing::internal::CaptureStderr();
     Frame::advance();
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "ZBAnalytics :: debug :: " + hit + "\n");
-    EXPECT_EQ(count(hit), 1);
+    EXPECT_EQ(countLines(hit), 1);
 
     restart();
     ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
     Frame::advance();
-    EXPECT_EQ(count(hit), 0);
+    EXPECT_EQ(countLines(hit), 0);
 }
 
-TEST_F(ZBAnalyticsTest, HearsOfErrorsEvenWithoutAConfiguration) {
+TEST_F(ZBAnalyticsTest, ReportsErrorsWithoutAConfiguration) {
     ZBAnalytics::start({}, ZBStore::kMicrosoft);
     for (int frame = 0; frame < 3; ++frame)
-        Errors::protect([] { throw std::runtime_error("ZBAnalyticsTest: as it should be"); });
-    EXPECT_EQ(count("Sending error hit \tZBAnalyticsTest: as it should be"), 1);
+        Errors::protect([] { throw std::runtime_error("ZBAnalyticsTest: expected error"); });
+    EXPECT_EQ(countLines("Sending error hit \tZBAnalyticsTest: expected error"), 1);
 }
 
-TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
+TEST_F(ZBAnalyticsTest, ReadsTheSampleRateFromTheServer) {
     const LocalServer server({LocalServer::okResponse("{\"sampleRate\": 25}"), LocalServer::okResponse("{}"),
                               LocalServer::okResponse("")});
     for (const std::string expected : {"Setting sample rate to \t25", "Setting sample rate to \t100",
@@ -63,12 +63,12 @@ TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
     }
 }
 
-TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
+TEST_F(ZBAnalyticsTest, SendsTheSegmentOfAValueAsLabel) {
     ZBAnalytics::start({}, ZBStore::kMicrosoft);
     const std::vector<double> segments = ZBAnalytics::buildSegments(10, 35);
     EXPECT_EQ(segments, (std::vector<double>{10, 20, 30}));
     EXPECT_TRUE(ZBAnalytics::buildSegments(10, 5).empty());
-    const std::vector<double> fine = ZBAnalytics::buildSegments(0.1, 0.3);
+    const std::vector<double> fineSegments = ZBAnalytics::buildSegments(0.1, 0.3);
     struct Case {
         const std::vector<double>& segments;
         double value;
@@ -76,36 +76,37 @@ TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
     };
     for (const auto& [given, value, label] :
          {Case{segments, 9, "<10"}, Case{segments, 10, "10~20"}, Case{segments, 29.5, "20~30"},
-          Case{segments, 30, ">30"}, Case{segments, 45, ">30"}, Case{fine, 0.25, "0.2~0.3"},
-          Case{fine, 0.3, ">0.3"}}) {
+          Case{segments, 30, ">30"}, Case{segments, 45, ">30"}, Case{fineSegments, 0.25, "0.2~0.3"},
+          Case{fineSegments, 0.3, ">0.3"}}) {
         ZBAnalytics::sendSegmentedValueHit("c", "a", given, value);
-        EXPECT_EQ(count(fmt::format("Sending event hit \tc\ta\t{}\t{}", label, value)), 1) << value;
+        EXPECT_EQ(countLines(fmt::format("Sending event hit \tc\ta\t{}\t{}", label, value)), 1) << value;
     }
 }
 
-TEST_F(ZBAnalyticsTest, ASocialHitIsAnEventAndALevelAScreen) {
+TEST_F(ZBAnalyticsTest, SendsSocialHitsAsEventsAndLevelsAsScreens) {
     ZBAnalytics::start({}, ZBStore::kMicrosoft);
     ZBAnalytics::sendSocialHit("Chirps", "ZB-Post");
-    EXPECT_EQ(count("Sending event hit \tZB-Social\tChirps\tZB-Post\t"), 1);
+    EXPECT_EQ(countLines("Sending event hit \tZB-Social\tChirps\tZB-Post\t"), 1);
     ZBAnalytics::setGameLevel(3);
-    EXPECT_EQ(count("Setting screen name: \tGameLevel-Level3"), 1);
+    EXPECT_EQ(countLines("Setting screen name: \tGameLevel-Level3"), 1);
     ZBAnalytics::setGameLevel(2, 5);
-    EXPECT_EQ(count("Setting screen name: \tGameLevel-Pack2-Level5"), 1);
+    EXPECT_EQ(countLines("Setting screen name: \tGameLevel-Pack2-Level5"), 1);
 }
 
-TEST_F(ZBAnalyticsTest, AnotherTrackerHearsWhatWasSentBeforeItCame) {
+TEST_F(ZBAnalyticsTest, SendsEarlyHitsToTheTrackerAfterTheStart) {
     struct : AnalyticsTracker {
-        void newTracker(std::string_view id) override { story += fmt::format("new {}, ", id); }
-        void sendErrorHit(std::string_view description) override { story += description; }
-        std::string story;
+        void newTracker(std::string_view id) override { log += fmt::format("new {}, ", id); }
+        void sendErrorHit(std::string_view description) override { log += description; }
+        std::string log;
     } tracker;
     ZBAnalytics::stop();
-    ZBAnalytics::start({}, ZBStore::kApple);  // takes what others have left
+    ZBAnalytics::start({}, ZBStore::kApple);  // takes message others have left
     ZBAnalytics::stop();
     ZBAnalytics::sendErrorHit(std::string("a damaged ") + "file");
-    const auto mine = [&](ZBStore) -> AnalyticsTracker& { return tracker; };
-    ZBAnalytics::start({.propertyId = {.android = "and", .iOS = "ios"}, .tracker = mine}, ZBStore::kApple);
-    EXPECT_EQ(tracker.story, "new ios, a damaged file");
+    const auto returnTracker = [&](ZBStore) -> AnalyticsTracker& { return tracker; };
+    ZBAnalytics::start({.propertyId = {.android = "and", .iOS = "ios"}, .tracker = returnTracker},
+                       ZBStore::kApple);
+    EXPECT_EQ(tracker.log, "new ios, a damaged file");
     ZBAnalytics::stop();
 }
 

@@ -57,7 +57,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Audio, PicksAmongVariants) {
+TEST_F(Audio, PlaysVariantsInTurnOrAtRandom) {
     for (const size_t expected : {0, 1, 2, 0}) EXPECT_EQ(playVariant(kSteps), expected);
     ZBAudio::stopSound(kSteps);
     EXPECT_EQ(playVariant(kSteps), 0u);
@@ -74,27 +74,27 @@ TEST_F(Audio, PicksAmongVariants) {
     for (int i = 0; i < 10; ++i) EXPECT_EQ(playVariant(kMapMusic), last);
 }
 
-TEST_F(Audio, StopsWhateverPlaysOfASound) {
-    std::string ends;
-    const auto note = [&](bool completed) { ends += completed ? "completed " : "stopped "; };
+TEST_F(Audio, StopsAllPlaybacksOfASound) {
+    std::string log;
+    const auto note = [&](bool completed) { log += completed ? "completed " : "stopped "; };
     const int first = ZBAudio::playSound(kPick, {.onComplete = note});
     Frame::advance();
     const int second = ZBAudio::playSound(kPick, {.onComplete = note});
     const int other = ZBAudio::playSound(kFading, {.onComplete = note});
     ZBAudio::stopSound(kPick);
     EXPECT_FALSE(Sound::isActive(first) || Sound::isActive(second));
-    EXPECT_EQ(ends, "stopped stopped ");
+    EXPECT_EQ(log, "stopped stopped ");
     ZBAudio::stopSound(kFading, true);
     Frame::advanceFor(150);
     EXPECT_TRUE(Sound::isPlaying(other));
     Frame::advanceFor(100);
-    EXPECT_EQ(ends, "stopped stopped stopped ");
-    EXPECT_TRUE(ZBAudio::soundIsLoaded(kFading)) << "it was needed until then";
+    EXPECT_EQ(log, "stopped stopped stopped ");
+    EXPECT_TRUE(ZBAudio::soundIsLoaded(kFading)) << "needed until the fade-out ended";
     ZBAudio::stopSound(kFading, true);
     EXPECT_FALSE(ZBAudio::soundIsLoaded(kFading));
 }
 
-TEST_F(Audio, LetsMusicGoOnWhereItFadedOut) {
+TEST_F(Audio, ResumesMusicWhereItFadedOut) {
     const auto fade = [](const SoundInfo& sound) {
         ZBAudio::playSound(sound);
         Frame::advanceFor(700);  // in its second loop
@@ -114,20 +114,20 @@ TEST_F(Audio, LetsMusicGoOnWhereItFadedOut) {
     const SoundInfo drip{.file = "tone.ogg", .loops = Sound::kForever};
     ZBAudio::loadSound(drip);
     fade(drip);
-    EXPECT_EQ(Sound::positionOf(ZBAudio::playSound(drip)), 0) << "an effect";
+    EXPECT_EQ(Sound::positionOf(ZBAudio::playSound(drip)), 0) << "only music resumes";
     ZBAudio::stopSound(drip);
 }
 
-TEST_F(Audio, PlaysASoundAsOftenAsItIsAskedFor) {
-    std::string ends;
-    const int low = ZBAudio::playSound(kPick, {.onComplete = [&](bool) { ends += "low "; }});
-    const int high = ZBAudio::playSound(kPick, {.pitch = 2, .onComplete = [&](bool) { ends += "high "; }});
+TEST_F(Audio, PlaysASoundSeveralTimesAtOnce) {
+    std::string log;
+    const int low = ZBAudio::playSound(kPick, {.onComplete = [&](bool) { log += "low "; }});
+    const int high = ZBAudio::playSound(kPick, {.pitch = 2, .onComplete = [&](bool) { log += "high "; }});
     EXPECT_NE(low, high);
     Frame::advanceFor(600);
-    EXPECT_EQ(ends, "high low ");
+    EXPECT_EQ(log, "high low ");
 }
 
-TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
+TEST_F(Audio, TriesTheChannelsOfASoundInOrder) {
     testing::internal::CaptureStderr();
     for (const int expected : {3, 4, 0}) {
         EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), expected);
@@ -137,13 +137,13 @@ TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no channel"), std::string::npos);
 }
 
-TEST_F(Audio, KnowsThatAMissingSoundIsNotLoaded) {
+TEST_F(Audio, ReportsAMissingSoundAsNotLoaded) {
     static const SoundInfo missing{.file = "missing.ogg"};
     EXPECT_EQ(ZBAudio::playSound(missing), 0);
     EXPECT_FALSE(ZBAudio::soundIsLoaded(missing));
 }
 
-TEST_F(Audio, ObeysThePlayersSwitches) {
+TEST_F(Audio, ObeysThePlayersSettings) {
     const int song = ZBAudio::playSound(kMusic);
     const int pick = ZBAudio::playSound(kPick);
     ZBAudio::setEnableBgm(false);
@@ -169,7 +169,7 @@ TEST_F(Audio, MutesGroups) {
     EXPECT_EQ(playVariant(kSteps), 1u);  // the silent play has counted
 }
 
-TEST_F(Audio, IsSilentWhileAVideoPlays) {
+TEST_F(Audio, IsSilentWhileAVideoAdPlays) {
     const int playing = ZBAudio::playSound(kMusic);
     const int paused = ZBAudio::playSound(kPick);
     ZBAudio::pauseSound(kPick);
@@ -183,7 +183,7 @@ TEST_F(Audio, IsSilentWhileAVideoPlays) {
     EXPECT_TRUE(ZBAudio::getEnableBgm());
 }
 
-TEST_F(Audio, ComesBackAfterAnAdThatNeverTellsOfItsEnd) {
+TEST_F(Audio, ResumesAfterAnAdHoweverItEnds) {
     double now = 1000;
     Clock::replaceWallTime([&] { return now; });
     const std::pair<const char*, std::function<void()>> ends[] = {
@@ -209,7 +209,7 @@ TEST_F(Audio, ComesBackAfterAnAdThatNeverTellsOfItsEnd) {
     Clock::replaceWallTime({});
 }
 
-TEST_F(Audio, CountsWhatItStops) {
+TEST_F(Audio, CountsStoppedAndPausedChannels) {
     const int first = ZBAudio::playSound(kPick);
     Frame::advance();
     const int second = ZBAudio::playSound(kPick);
@@ -223,21 +223,21 @@ TEST_F(Audio, CountsWhatItStops) {
     EXPECT_EQ(ZBAudio::stopChannels({first, 31}), 1);
     EXPECT_EQ(ZBAudio::stopSfx(), 1);
     ZBAudio::playSound(kFading);
-    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "it is still fading";
+    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "channels that fade out aren't counted";
     EXPECT_EQ(ZBAudio::stopAll(), 2);
 }
 
-TEST_F(Audio, SilencesWhatFadesOut) {
+TEST_F(Audio, SilencesSoundsThatAreFadingOut) {
     const std::pair<const char*, void (*)()> cases[] = {
         {"the player's switch", [] { ZBAudio::setEnableSfx(false); }},
         {"a pause", ZBAudio::pauseAllChannels},
         {"an ad", [] { ZBNotification::notify(kZBAdsWillStartVideo); }},
         {"the end of the service", ZBAudio::stop},
     };
-    for (const auto& [name, silence] : cases) {
+    for (const auto& [name, action] : cases) {
         const int channel = ZBAudio::playSound(kFading);
         ZBAudio::stopWithFadeOut(kFading, 3000);
-        silence();
+        action();
         EXPECT_FALSE(Sound::isPlaying(channel)) << name;
         ZBAudio::stop();
         ZBSettings::write("kZBSfxEnabled", true);
@@ -247,7 +247,7 @@ TEST_F(Audio, SilencesWhatFadesOut) {
     }
 }
 
-TEST_F(Audio, LetsPausedMusicGoOnWhenTheNextScreenWantsIt) {
+TEST_F(Audio, ResumesPausedMusicForTheNextScreen) {
     const int music = ZBAudio::playSound(kMusic);
     ZBAudio::pauseAllChannels();
     ZBAudio::playMusic(kMusic);
@@ -255,7 +255,7 @@ TEST_F(Audio, LetsPausedMusicGoOnWhenTheNextScreenWantsIt) {
     EXPECT_EQ(ZBAudio::stopSound(kMusic), 1);
 }
 
-TEST_F(Audio, ForgetsASoundThatHasGone) {
+TEST_F(Audio, ForgetsADestroyedSound) {
     std::optional<SoundInfo> tune(kMusic);  // of a screen; the next screen's lies in the same place
     ZBAudio::loadSound(*tune);
     const int first = ZBAudio::playSound(*tune);
@@ -272,7 +272,7 @@ TEST_F(Audio, ForgetsASoundThatHasGone) {
     EXPECT_EQ(ZBAudio::stopBgm(), 1);
 }
 
-TEST_F(Audio, MayBeStoppedByTheEndOfASound) {
+TEST_F(Audio, MayBeStoppedByACompletionCallback) {
     for (const bool endsAll : {false, true}) {
         const auto stop = [&](bool) {
             ZBAudio::stopSound(kFading);
@@ -284,24 +284,24 @@ TEST_F(Audio, MayBeStoppedByTheEndOfASound) {
         Frame::advance();
         EXPECT_FALSE(ZBAudio::soundIsPlaying(kFading));
     }
-    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "the service has gone";
+    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "the service has stopped";
     ZBAudio::start();
 }
 
-TEST_F(Audio, LeavesThePlayerTheMusicThatHeIsHearing) {
+TEST_F(Audio, IsSilentIfThePlayerHearsOtherMusic) {
     deviceInfo = {.system = "iphone os", .isOtherAudioPlaying = true};
     ZBAudio::stop();
     ZBAudio::start();
     deviceInfo = {};
     EXPECT_FALSE(ZBAudio::getEnableBgm() || ZBAudio::getEnableSfx());
-    EXPECT_EQ(ZBSettings::read("kZBSfxEnabled", true), true) << "for this time only";
+    EXPECT_EQ(ZBSettings::read("kZBSfxEnabled", true), true) << "the saved setting must not change";
     ZBAudio::setEnableSfx(false);
-    EXPECT_FALSE(ZBSettings::read<bool>("kZBSfxEnabled")) << "nothing has changed";
+    EXPECT_FALSE(ZBSettings::read<bool>("kZBSfxEnabled")) << "unchanged, so not written";
     ZBAudio::setEnableSfx(false, true);
     EXPECT_EQ(ZBSettings::read<bool>("kZBSfxEnabled"), false);
 }
 
-TEST_F(Audio, TakesASoundWithVariantsForAllOfThem) {
+TEST_F(Audio, AppliesCallsToAllVariantsOfASound) {
     const SoundInfo drip{.file = "tone.ogg", .loops = Sound::kForever};
     const SoundInfo drips{.variants = {drip, drip}};
     testing::internal::CaptureStderr();
@@ -318,14 +318,14 @@ TEST_F(Audio, TakesASoundWithVariantsForAllOfThem) {
     EXPECT_FALSE(ZBAudio::soundIsPlaying(drips) || ZBAudio::soundIsLoaded(drips));
 }
 
-TEST_F(Audio, EndsItsSoundsWhenItStops) {
-    std::string said;
+TEST_F(Audio, StopsAllSoundsWithTheService) {
+    std::string log;
     const int music = ZBAudio::playSound(kMusic, {.onComplete = [&](bool) {
-                                             said += "ended";
+                                             log += "ended";
                                              ZBAudio::playSound(kMusic);
                                          }});
     ZBAudio::stop();
-    EXPECT_EQ(said, "ended");
+    EXPECT_EQ(log, "ended");
     EXPECT_FALSE(Sound::isActive(music));
     ZBAudio::start();
 }

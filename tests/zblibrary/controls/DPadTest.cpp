@@ -30,26 +30,26 @@ protected:
         return Stage::top().add<DPad>(params);
     }
 
-    std::string heard;
-    Subscription listening = ZBNotification::listen(kDPadEvent, [this](const DPadEvent& event) {
-        heard += "pmr"[static_cast<int>(event.phase)];
-        heard += event.button ? "urdl"[static_cast<int>(*event.button)] : '-';
-        heard += ' ';
-        EXPECT_EQ(event.target->pressedButton(), event.button) << heard;
+    std::string log;
+    Subscription subscription = ZBNotification::listen(kDPadEvent, [this](const DPadEvent& event) {
+        log += "pmr"[static_cast<int>(event.phase)];
+        log += event.button ? "urdl"[static_cast<int>(*event.button)] : '-';
+        log += ' ';
+        EXPECT_EQ(event.target->pressedButton(), event.button) << log;
     });
 };
 
-TEST_F(DPadTest, SaysNothingMoreOnceItIsRemoved) {
+TEST_F(DPadTest, SendsNothingAfterAListenerRemovedIt) {
     DPad& pad = addPad({});
     const Subscription ending = ZBNotification::listen(kDPadEvent, [&](const DPadEvent& event) {
         if (event.phase == DPadEvent::Phase::kReleased) pad.remove();
     });
     Touches::press(0, {60, 100});
     Touches::move(0, {140, 100});
-    EXPECT_EQ(heard, "pl rl ");
+    EXPECT_EQ(log, "pl rl ");
 }
 
-TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
+TEST_F(DPadTest, SwitchesButtonsWhileTheFingerMoves) {
     DPad& pad = addPad({.padding = 20});
     Touches::press(0, {100, 60});
     EXPECT_EQ(pad.pressedButton(), DPad::Direction::kUp);
@@ -59,16 +59,16 @@ TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
     EXPECT_FALSE(pad.pressedButton());
     Touches::move(0, {100, 100});  // the exact middle
     Touches::release(0, {100, 100});
-    EXPECT_EQ(heard, "pu ru pr mr rr pu ru ");
+    EXPECT_EQ(log, "pu ru pr mr rr pu ru ");
 
-    heard.clear();
+    log.clear();
     Touches::press(0, {100, 165});  // beside the pictures
     Touches::release(0, {100, 165});
-    EXPECT_EQ(heard, "pd rd ");
+    EXPECT_EQ(log, "pd rd ");
     pad.remove();
 }
 
-TEST_F(DPadTest, FollowsTheLatestOfTwoThumbs) {
+TEST_F(DPadTest, FollowsTheLatestFinger) {
     const Subscription both = Touches::requestMultitouch();
     DPad& pad = addPad({});
     Touches::press(0, {140, 100});
@@ -79,32 +79,32 @@ TEST_F(DPadTest, FollowsTheLatestOfTwoThumbs) {
     Touches::press(1, {100, 60});
     Touches::release(0, {140, 101});
     Touches::release(1, {100, 60});
-    EXPECT_EQ(heard, "pr rr pl rl pr rr pu ru ");
+    EXPECT_EQ(log, "pr rr pl rl pr rr pu ru ");
     pad.remove();
 }
 
-TEST_F(DPadTest, AnswersNothingWhereAnArrowIsMissing) {
+TEST_F(DPadTest, PressesNoButtonInADirectionWithoutOne) {
     const struct {
         const char* arrows;
         Point finger;  // from the middle of the pad
-        const char* heard;
+        const char* expectedLog;
     } cases[] = {
         {"lr", {-48, 9}, "pl rl "},  {"lr", {-1, -9}, "p- "}, {"lr", {1, 9}, "p- "},
         {"lur", {0, -48}, "pu ru "}, {"lur", {5, 9}, "p- "},  {"lur", {-48, -9}, "pl rl "},
         {"ud", {9, 48}, "pd rd "},   {"ud", {9, 0}, "p- "},
     };
     for (const auto& each : cases) {
-        heard.clear();
+        log.clear();
         DPad& pad = addPad({}, each.arrows);
-        const Point place = pad.localToContent(each.finger);
-        Touches::press(0, place);
-        Touches::release(0, place);
-        EXPECT_EQ(heard, each.heard) << each.arrows << ' ' << each.finger.x << ' ' << each.finger.y;
+        const Point position = pad.localToContent(each.finger);
+        Touches::press(0, position);
+        Touches::release(0, position);
+        EXPECT_EQ(log, each.expectedLog) << each.arrows << ' ' << each.finger.x << ' ' << each.finger.y;
         pad.remove();
     }
 }
 
-TEST_F(DPadTest, LetsGoOfAThumbThatCameFromBeside) {
+TEST_F(DPadTest, ReleasesItsButtonWhenAFingerFromOutsideLeavesAgain) {
     DPad& pad = addPad({.holdDelayTime = 400});
     Touches::press(0, {200, 100});
     Touches::move(0, {140, 100});
@@ -112,45 +112,45 @@ TEST_F(DPadTest, LetsGoOfAThumbThatCameFromBeside) {
     Touches::release(0, {200, 100});
     EXPECT_FALSE(pad.pressedButton());
     Frame::advanceFor(1000);
-    EXPECT_EQ(heard, "pr rr ");
+    EXPECT_EQ(log, "pr rr ");
     pad.remove();
 }
 
-TEST_F(DPadTest, TellsOfAHeldButtonAgainAndAgain) {
+TEST_F(DPadTest, RepeatsThePressOfAHeldButton) {
     DPad& pad = addPad({.holdDelayTime = 400});
     Touches::press(0, {60, 100});
     Frame::advanceFor(440);
-    EXPECT_EQ(heard, "pl ");
+    EXPECT_EQ(log, "pl ");
     Touches::move(0, {61, 100});
     Frame::advanceFor(240);
-    EXPECT_EQ(heard, "pl ml pl pl pl ");
+    EXPECT_EQ(log, "pl ml pl pl pl ");
     pad.releaseAllButtons();
     Frame::advanceFor(500);
-    EXPECT_EQ(heard, "pl ml pl pl pl ");
+    EXPECT_EQ(log, "pl ml pl pl pl ");
     Touches::move(0, {60, 100});
     pad.remove();
     Frame::advanceFor(500);
-    EXPECT_EQ(heard, "pl ml pl pl pl pl ");
+    EXPECT_EQ(log, "pl ml pl pl pl pl ");
 }
 
-TEST_F(DPadTest, CanBePressedWithoutAFinger) {
+TEST_F(DPadTest, CanBePressedByCode) {
     DPad& pad = addPad({.holdDelayTime = 400}, "lr");
     pad.pressButton(DPad::Direction::kRight);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
     Frame::advanceFor(500);
-    EXPECT_EQ(heard, "pr ");
+    EXPECT_EQ(log, "pr ");
     pad.pressButton(DPad::Direction::kUp);  // isn't there
     EXPECT_FALSE(pad.pressedButton());
     Frame::advanceFor(500);
-    EXPECT_EQ(heard, "pr ");
+    EXPECT_EQ(log, "pr ");
     pad.pressButton(DPad::Direction::kRight);
     Touches::press(0, {140, 100});
     Touches::release(0, {140, 100});
-    EXPECT_EQ(heard, "pr pr rr ") << "what was pressed without a word is released without one";
+    EXPECT_EQ(log, "pr pr rr ") << "a press by code sends no event, and neither does its release";
     pad.remove();
 }
 
-TEST_F(DPadTest, TakesItsArrowsFromSeveralSheets) {
+TEST_F(DPadTest, SupportsASheetPerButton) {
     writePicture("left-sheet.png", {"wb"}, 20);
     writeText("left-sheet.json", R"({"sheetContentWidth": 40, "sheetContentHeight": 20, "frames": [
         {"name": "a", "x": 0, "y": 0, "width": 20, "height": 20},

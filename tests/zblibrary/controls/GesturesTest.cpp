@@ -11,92 +11,92 @@
 
 namespace {
 
-constexpr const char* kNames[] = {"tap",   "left",         "upper left", "up",         "upper right",
-                                  "right", "bottom right", "down",       "bottom left"};
+constexpr const char* kGestureNames[] = {"tap",   "left",         "upper left", "up",         "upper right",
+                                         "right", "bottom right", "down",       "bottom left"};
 
 // A field under two fingers.
-class Gestures : public testing::Test {
+class GesturesTest : public testing::Test {
 protected:
-    Gestures() {
+    GesturesTest() {
         Screen::setPixelSize({960, 640});
         field = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
     }
-    ~Gestures() override {
+    ~GesturesTest() override {
         Touches::cancelAll();
         field->remove();
     }
 
     // Moves there in one step after `ms`, and lifts the finger.
-    static void swipe(Point way, double ms) {
+    static void swipe(Point delta, double ms) {
         Touches::press(0, {200, 150});
         Frame::advanceFor(ms);
-        Touches::move(0, Point{200, 150} + way);
-        Touches::release(0, Point{200, 150} + way);
+        Touches::move(0, Point{200, 150} + delta);
+        Touches::release(0, Point{200, 150} + delta);
     }
 
     WeakRef<TouchArea> field;
-    std::string heard;
+    std::string log;
 };
 
-TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
-    int beneath = 0;
-    const auto on = [&](Swipe swipe, const Touch&) { heard += "lrud"[static_cast<int>(swipe)]; };
+TEST_F(GesturesTest, SwipesAreRecognizedBySpeedOrDistance) {
+    int fieldTouches = 0;
+    const auto on = [&](Swipe swipe, const Touch&) { log += "lrud"[static_cast<int>(swipe)]; };
     auto swipes = listenForSwipes(*field, on);
-    field->onTouch = [&](const Touch&) { return ++beneath > 0; };
+    field->onTouch = [&](const Touch&) { return ++fieldTouches > 0; };
     const struct {
-        Point way;
+        Point delta;
         double ms;
         const char* expected;
     } cases[] = {
         {{60, 0}, 400, "r"}, {{30, 0}, 400, ""}, {{-80, -70}, 100, "lu"}, {{0, 5}, 0, "d"}, {{0, 0}, 0, ""}};
-    for (const auto& [way, ms, expected] : cases) {
-        heard.clear();
-        swipe(way, ms);
-        EXPECT_EQ(heard, expected) << way.x << ' ' << way.y;
+    for (const auto& [delta, ms, expected] : cases) {
+        log.clear();
+        swipe(delta, ms);
+        EXPECT_EQ(log, expected) << delta.x << ' ' << delta.y;
     }
-    EXPECT_EQ(beneath, 15) << "the field's own listener hears all of it";
+    EXPECT_EQ(fieldTouches, 15) << "onTouch of the field still receives every event";
 
-    heard.clear();
+    log.clear();
     swipes = listenForSwipes(*field, on, {.xLimit = 50});
     Touches::press(0, {200, 150});
     Touches::move(0, {149, 150});
-    EXPECT_EQ(heard, "l");
+    EXPECT_EQ(log, "l");
     Touches::move(0, {100, 150});
     Touches::release(0, {100, 150});
-    EXPECT_EQ(heard, "l");
+    EXPECT_EQ(log, "l");
     Touches::press(0, {50, 150});  // beside the field
     Touches::move(0, {110, 150});
     Touches::release(0, {110, 150});
-    EXPECT_EQ(heard, "lr");
+    EXPECT_EQ(log, "lr");
     swipes.cancel();
     swipe({-100, 0}, 0);
-    EXPECT_EQ(heard, "lr");
+    EXPECT_EQ(log, "lr");
 }
 
-TEST_F(Gestures, ASwipeMayRemoveWhatItWasMadeOn) {
+TEST_F(GesturesTest, ANodeCanBeRemovedInOnSwipe) {
     auto& page = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
     const auto swipes = listenForSwipes(page, [&](Swipe swipe, const Touch&) {
-        heard += "lrud"[static_cast<int>(swipe)];
+        log += "lrud"[static_cast<int>(swipe)];
         page.remove();
     });
     swipe({-80, -70}, 100);
-    EXPECT_EQ(heard, "l");
+    EXPECT_EQ(log, "l");
 }
 
-TEST_F(Gestures, AreToldOnceAllFingersAgree) {
+TEST_F(GesturesTest, RecognizerCallsBackOnceAllFingersMakeTheSameGesture) {
     Point start;
     GestureRecognizer gestures(
         {.parentGroup = Stage::top(), .group = *field, .callback = [&](Gesture gesture, const auto& fingers) {
-             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
+             log += kGestureNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
              start = fingers.front().start;
          }});
-    auto& ground = Stage::top().add<TouchArea>(Rect{0, 0, 480, 320});
-    ground.toBack();
+    auto& background = Stage::top().add<TouchArea>(Rect{0, 0, 480, 320});
+    background.toBack();
     gestures.start();
     EXPECT_TRUE(Touches::isMultitouch());
-    const auto move = [&](std::initializer_list<Point> ways) {
+    const auto move = [&](std::initializer_list<Point> deltas) {
         Touches::press(0, {200, 150});
-        for (const Point way : ways) Touches::move(0, Point{200, 150} + way);
+        for (const Point delta : deltas) Touches::move(0, Point{200, 150} + delta);
         Touches::release(0, Touches::positionOf(0));
     };
     move({{35, 5}});
@@ -104,21 +104,21 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     move({{5, -8}});
     move({{12, 0}});
     move({{-40, -31}});
-    EXPECT_EQ(heard, "right1 bottom right1 tap1 upper left1 ");
+    EXPECT_EQ(log, "right1 bottom right1 tap1 upper left1 ");
 
-    heard.clear();
+    log.clear();
     Touches::press(0, {150, 150});
     Touches::press(1, {250, 150});
     Touches::move(0, {150, 110});
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
     Touches::move(1, {250, 110});
-    EXPECT_EQ(heard, "up2 ");
+    EXPECT_EQ(log, "up2 ");
     EXPECT_EQ(start, Point(150, 150));
     Touches::release(0, {150, 110});
     Touches::release(1, {250, 110});
-    EXPECT_EQ(heard, "up2 ");
+    EXPECT_EQ(log, "up2 ");
 
-    heard.clear();
+    log.clear();
     Touches::press(0, {200, 150});
     Touches::cancelAll();         // the phone rings
     Touches::press(0, {20, 20});  // outside
@@ -127,14 +127,14 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     gestures.stop();
     EXPECT_FALSE(Touches::isMultitouch());
     move({{35, 5}});
-    EXPECT_EQ(heard, "");
-    ground.remove();
+    EXPECT_EQ(log, "");
+    background.remove();
 }
 
-TEST_F(Gestures, GoOnAfterAFingerFromOutside) {
+TEST_F(GesturesTest, RecognizerStillWorksAfterATouchFromOutside) {
     GestureRecognizer gestures(
         {.parentGroup = *field, .group = *field, .callback = [&](Gesture gesture, const auto& fingers) {
-             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
+             log += kGestureNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
          }});
     gestures.start();
     Touches::press(0, {200, 150});
@@ -144,10 +144,10 @@ TEST_F(Gestures, GoOnAfterAFingerFromOutside) {
     Touches::release(1, {50, 150});
     Touches::release(0, {200, 150});
     swipe({35, 5}, 0);
-    EXPECT_EQ(heard, "tap1 right1 ");
+    EXPECT_EQ(log, "tap1 right1 ");
 }
 
-TEST_F(Gestures, HaveSeveralFingersAsLongAsAnyOfThemNeedsThem) {
+TEST_F(GesturesTest, MultitouchStaysOnWhileAnyRecognizerNeedsIt) {
     const GestureRecognizer::Params params{.parentGroup = *field, .group = *field, .callback = {}};
     std::optional<GestureRecognizer> before(std::in_place, params), after(std::in_place, params);
     before->start();
@@ -160,32 +160,32 @@ TEST_F(Gestures, HaveSeveralFingersAsLongAsAnyOfThemNeedsThem) {
     EXPECT_FALSE(Touches::isMultitouch());
 }
 
-TEST_F(Gestures, MayEndWhenTheyAreTold) {
+TEST_F(GesturesTest, RecognizerCanBeDestroyedInItsCallback) {
     std::optional<GestureRecognizer> gestures;
     gestures.emplace(
         GestureRecognizer::Params{.parentGroup = *field,
                                   .group = *field,
-                                  .callback = [&, told = std::string("once ")](Gesture, const auto&) {
+                                  .callback = [&, text = std::string("once ")](Gesture, const auto&) {
                                       gestures.reset();
-                                      heard += told;
+                                      log += text;
                                   }});
     gestures->start();
     Touches::press(0, {200, 150});
     auto& above = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
-    above.onTouch = [&](const Touch&) { return (heard += "above "), true; };
+    above.onTouch = [&](const Touch&) { return (log += "above "), true; };
     Touches::move(0, {240, 150});
     Touches::move(0, {241, 150});
-    EXPECT_EQ(heard, "once above ") << "the finger is free again";
+    EXPECT_EQ(log, "once above ") << "the recognizer has released the focus of the touch";
     above.remove();
 }
 
-TEST_F(Gestures, TheLatestFingerSteers) {
-    const auto severalFingers = Touches::requestMultitouch();
-    Point way;
-    const auto listening = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
-        heard +=
+TEST_F(GesturesTest, TouchControlFollowsTheLatestFinger) {
+    const auto multitouch = Touches::requestMultitouch();
+    Point delta;
+    const auto subscription = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
+        log +=
             "bmec"[static_cast<int>(touch.phase)] + std::to_string(static_cast<int>(touch.position.x)) + " ";
-        if (touch.phase == Touch::Phase::kMoved) way = touch.position - touch.start;
+        if (touch.phase == Touch::Phase::kMoved) delta = touch.position - touch.start;
     });
     TouchControl control(*field);
     EXPECT_FALSE(control.position());
@@ -198,26 +198,26 @@ TEST_F(Gestures, TheLatestFingerSteers) {
     EXPECT_EQ(control.position(), (Point{120, 150})) << "where the first finger is";
     Touches::move(0, {130, 150});
     Touches::release(0, {130, 150});
-    EXPECT_EQ(heard, "b110 m230 m130 e130 ");
-    EXPECT_EQ(way, Point(20, 0)) << "from where that finger came down";
+    EXPECT_EQ(log, "b110 m230 m130 e130 ");
+    EXPECT_EQ(delta, Point(20, 0)) << "relative to the start of the same finger";
 
-    heard.clear();
+    log.clear();
     Touches::press(0, {110, 150});
     control.deactivate();
     Touches::move(0, {120, 150});
-    EXPECT_EQ(heard, "b110 e110 ");
+    EXPECT_EQ(log, "b110 e110 ");
 
-    heard.clear();
+    log.clear();
     const auto onlyOnce = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
         if (touch.isOver()) control.deactivate();
     });
     control.activate();
     Touches::press(2, {110, 150});
     Touches::release(2, {110, 150});
-    EXPECT_EQ(heard, "b110 e110 ");
+    EXPECT_EQ(log, "b110 e110 ");
 }
 
-TEST(TiltControl, PutsTheTiltBetweenItsBounds) {
+TEST(TiltControl, MapsTheTiltToAPointWithinItsBounds) {
     using enum Accelerometer::Orientation;
     TiltControl control({.bounds = {0, 0, 100, 200}, .supportedOrientations = {kPortrait, kLandscapeRight}});
     const auto at = [&](Point gravity) {

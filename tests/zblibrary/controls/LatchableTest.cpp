@@ -10,8 +10,8 @@
 class LatchableTest : public testing::Test {
 protected:
     void SetUp() override {
-        gem.onLatch = [this](Latch* latch) { heard += latch ? "latch " : "nowhere "; };
-        gem.onDidLatch = [this](Latch* latch) { heard += latch ? "there " : "lost "; };
+        gem.onLatch = [this](Latch* latch) { log += latch ? "latch " : "nowhere "; };
+        gem.onDidLatch = [this](Latch* latch) { log += latch ? "there " : "lost "; };
         gem.start(true);
         Frame::advance();
     }
@@ -21,9 +21,9 @@ protected:
         board.remove();
     }
 
-    std::unique_ptr<Latch> socket(Point place, const char* type = "gem") {
+    std::unique_ptr<Latch> newSocket(Point position, const char* type = "gem") {
         auto& node = board.add<Rectangle>({.size = {20, 20}});
-        node.moveTo(place);
+        node.moveTo(position);
         board.adopt(node, 0);
         return std::make_unique<Latch>(node, type,
                                        Physics::Body::Params{.parts = {{PhysicsPart::Circle{10}}},
@@ -45,29 +45,29 @@ protected:
 
     PhysicsGroup& board = Stage::root().add<PhysicsGroup>();
     Latchable& gem = board.add<Latchable>({.latchesTo = {"gem"}, .size = {20, 20}, .position = {100, 100}});
-    std::string heard;
+    std::string log;
 };
 
-TEST_F(LatchableTest, GoesToTheNearestThatTakesIt) {
-    const auto near = socket({200, 100});
-    const auto far = socket({220, 110});
-    const auto wrong = socket({206, 100}, "coin");
-    const auto full = socket({207, 100});
+TEST_F(LatchableTest, GoesToTheNearestMatchingLatch) {
+    const auto near = newSocket({200, 100});
+    const auto far = newSocket({220, 110});
+    const auto wrong = newSocket({206, 100}, "coin");
+    const auto full = newSocket({207, 100});
     full->latchFull = true;
     int hovered = 0;
     gem.onHoverLatch = [&](Latch&) { ++hovered; };
     drag({95, 95}, {201, 97});
     expectGemAt(206, 102, "under the finger that holds its corner");
     EXPECT_EQ(hovered, 4);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
     Touches::release(1, {201, 97});
-    EXPECT_EQ(heard, "latch ");
+    EXPECT_EQ(log, "latch ");
     Frame::advanceFor(1000);
     expectGemAt(200, 100, "in its socket");
-    EXPECT_EQ(heard, "latch there ");
+    EXPECT_EQ(log, "latch there ");
     EXPECT_EQ(gem.currentLatch(), near.get());
 
-    heard.clear();
+    log.clear();
     drag({200, 100}, {300, 200});
     Touches::release(1, {300, 200});
     int beneath = 0;
@@ -76,13 +76,13 @@ TEST_F(LatchableTest, GoesToTheNearestThatTakesIt) {
     board.adopt(floor, 0);
     Touches::press(2, gem.position());
     Touches::release(2, gem.position());
-    EXPECT_EQ(beneath, 2) << "it can't be touched on its way";
+    EXPECT_EQ(beneath, 2) << "touches go through it while it travels";
     Frame::advanceFor(1000);
     expectGemAt(200, 100, "back where it came from");
-    EXPECT_EQ(heard, "latch there ");
+    EXPECT_EQ(log, "latch there ");
 }
 
-TEST_F(LatchableTest, StaysWhereNothingTakesIt) {
+TEST_F(LatchableTest, StaysWhereItIsDroppedWithoutALatch) {
     drag({100, 100}, {150, 130});
     Touches::release(1, {150, 130});
     Frame::advanceFor(500);
@@ -90,24 +90,24 @@ TEST_F(LatchableTest, StaysWhereNothingTakesIt) {
     gem.setLatchControlsActive(false);
     drag({150, 130}, {200, 200});
     expectGemAt(150, 130, "without its controls");
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
 }
 
-TEST_F(LatchableTest, ForgetsTheLatchThatItWasSentToOnceItHasLeftIt) {
-    const auto first = socket({300, 100});
-    const auto second = socket({200, 100});
+TEST_F(LatchableTest, ReturnsOnlyToItsLatestLatch) {
+    const auto first = newSocket({300, 100});
+    const auto second = newSocket({200, 100});
     gem.latchTo(first.get());  // from afar
     Frame::advanceFor(1000);
-    for (const Point place : {Point{200, 100}, Point{200, 250}}) {
-        drag(gem.position(), place);
-        Touches::release(1, place);
+    for (const Point position : {Point{200, 100}, Point{200, 250}}) {
+        drag(gem.position(), position);
+        Touches::release(1, position);
         Frame::advanceFor(1000);
         expectGemAt(200, 100, "in its latest socket");
     }
 }
 
-TEST_F(LatchableTest, KnowsWhatItLiesOnWhenItsControlsComeBack) {
-    const auto here = socket({105, 100});
+TEST_F(LatchableTest, TracksOverlapsWhileItsControlsAreInactive) {
+    const auto here = newSocket({105, 100});
     gem.setLatchControlsActive(false);
     Frame::advanceFor(100);
     gem.setLatchControlsActive(true);
@@ -119,48 +119,48 @@ TEST_F(LatchableTest, KnowsWhatItLiesOnWhenItsControlsComeBack) {
     EXPECT_EQ(gem.getPreferredLatch(), nullptr);
 }
 
-TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
-    auto latch = socket({400, 300});
+TEST_F(LatchableTest, StopsTravellingWhenItIsStoppedOrTheLatchIsRemoved) {
+    auto latch = newSocket({400, 300});
     gem.latchTo(latch.get());
     latch->node()->remove();
     Frame::advanceFor(500);
-    EXPECT_EQ(heard, "latch lost ");
-    heard.clear();
-    const auto other = socket({400, 300});
+    EXPECT_EQ(log, "latch lost ");
+    log.clear();
+    const auto other = newSocket({400, 300});
     gem.latchTo(other.get());
     gem.stop();
     Frame::advanceFor(1000);
-    EXPECT_EQ(heard, "latch ") << "a stop tells of no arrival";
+    EXPECT_EQ(log, "latch ") << "onDidLatch is not called after a stop";
 }
 
-TEST_F(LatchableTest, ArrivesAlsoWhenAGameCancelsAllTimers) {
-    const auto latch = socket({200, 100});
+TEST_F(LatchableTest, ArrivesEvenIfTheGameCancelsAllTimers) {
+    const auto latch = newSocket({200, 100});
     gem.latchTo(latch.get());
     Timer::cancelAll();
     Frame::advanceFor(1000);
-    EXPECT_EQ(heard, "latch there ");
+    EXPECT_EQ(log, "latch there ");
 }
 
-TEST_F(LatchableTest, MayVanishAtATouch) {
+TEST_F(LatchableTest, CanBeRemovedInOnTouched) {
     auto& pearl = board.add<Latchable>({.size = {20, 20}, .position = {50, 50}});
     pearl.onTouched = [&](const Touch&) { pearl.remove(); };
     pearl.start(true);
-    const WeakRef<Latchable> left(pearl);
+    const WeakRef<Latchable> remaining(pearl);
     Touches::press(1, {50, 50});
     Touches::release(1, {50, 50});
-    EXPECT_FALSE(left);
+    EXPECT_FALSE(remaining);
 }
 
-TEST_F(LatchableTest, MayEndWhatItMeets) {
-    auto latch = socket({150, 100});
+TEST_F(LatchableTest, CanDestroyALatchInOnCollision) {
+    auto latch = newSocket({150, 100});
     gem.onCollision = [&](Physics::Body&, bool) { latch.reset(); };
-    gem.onHoverLatch = [&](Latch&) { heard += "hover "; };
+    gem.onHoverLatch = [&](Latch&) { log += "hover "; };
     drag({100, 100}, {150, 100});
     EXPECT_EQ(latch, nullptr);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
 }
 
-TEST(PhysicsGroups, MoveWhatLiesInThem) {
+TEST(PhysicsGroup, MovesItsChildrenByItsOffset) {
     PhysicsGroup group;
     const Node& one = group.add<Group>();
     auto& other = group.add<Group>();

@@ -13,14 +13,14 @@
 
 namespace {
 
-class TextFields : public testing::Test {
+class TextFieldTest : public testing::Test {
 protected:
-    TextFields() {
+    TextFieldTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({960, 640});
         ZBBackKeyListeners::start();
     }
-    ~TextFields() override { ZBBackKeyListeners::stop(); }
+    ~TextFieldTest() override { ZBBackKeyListeners::stop(); }
 
     static std::string linesOf(const Group& group) {
         std::string lines;
@@ -28,13 +28,13 @@ protected:
             if (child->kind() == "text") lines += std::string(child->caption()) + "|";
         return lines;
     }
-    static void tap(Point place) {
-        Touches::press(0, place);
-        Touches::release(0, place);
+    static void tap(Point position) {
+        Touches::press(0, position);
+        Touches::release(0, position);
     }
 };
 
-TEST_F(TextFields, BreakLinesAfterSpacesAndHyphens) {
+TEST_F(TextFieldTest, BreaksLinesAfterSpacesAndHyphens) {
     const std::pair<const char*, const char*> cases[] = {
         {"one", "one|"},
         {"", ""},
@@ -51,20 +51,20 @@ TEST_F(TextFields, BreakLinesAfterSpacesAndHyphens) {
     }
 }
 
-TEST_F(TextFields, AreChangedInABoxThatATapOpensAndCloses) {
-    std::string told;
+TEST_F(TextFieldTest, OpensAndClosesItsInputWhenThePlayerTaps) {
+    std::string log;
     auto& field =
         Stage::scenes().add<TextField>({.text = {.text = "Diru"},
                                         .position = {100, 100},
                                         .maxLength = 6,
-                                        .callback = [&](const std::string& text) { told += text + " "; }});
+                                        .callback = [&](const std::string& text) { log += text + " "; }});
     tap({100, 100});
     EXPECT_TRUE(field.isEditing());
     TextInput::erase();
     TextInput::type("é");
     TextInput::type("é");  // one byte too many
     EXPECT_EQ(field.text(), "Diré");
-    EXPECT_EQ(told, "Dir Diré Diré ");
+    EXPECT_EQ(log, "Dir Diré Diré ");
     TextInput::type("\n");
     EXPECT_FALSE(field.isEditing());
     EXPECT_EQ(field.text(), "Diré");
@@ -73,11 +73,11 @@ TEST_F(TextFields, AreChangedInABoxThatATapOpensAndCloses) {
     EXPECT_TRUE(field.isEditing());
     tap({300, 300});
     EXPECT_FALSE(field.isEditing());
-    told.clear();
+    log.clear();
     field.setText("Deze the fairy");
     field.openInput();
     TextInput::erase();
-    EXPECT_EQ(told, "Deze  ") << "what was typed, not what was set";
+    EXPECT_EQ(log, "Deze  ") << "only edits by the player call the callback";
     TextInput::submit();
     EXPECT_FALSE(TextInput::isOpen());
 
@@ -89,7 +89,7 @@ TEST_F(TextFields, AreChangedInABoxThatATapOpensAndCloses) {
     EXPECT_EQ(Stage::top().children().size(), before);
 }
 
-TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
+TEST_F(TextFieldTest, ClosesItsInputWhenDraggedOrOnTheBackKey) {
     auto& view = Stage::scenes().add<ScrollView>({.frame = {0, 0, 300, 200}, .scrollHeight = 900});
     auto& field = view.content().add<TextField>({.text = {.text = "Diru"}, .position = {100, 100}});
     Touches::press(0, {100, 100});
@@ -97,18 +97,18 @@ TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
     EXPECT_FALSE(field.isEditing());
     Touches::release(0, {100, 60});
 
-    int asked = 0;
-    const auto screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++asked; });
+    int screenBackKeys = 0;
+    const auto screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++screenBackKeys; });
     field.openInput();
     for (const bool isOpen : {true, false}) {
         EXPECT_EQ(field.isEditing(), isOpen);
         Application::handle({"back", false});
-        EXPECT_EQ(asked, isOpen ? 0 : 1);
+        EXPECT_EQ(screenBackKeys, isOpen ? 0 : 1);
     }
     view.remove();
 }
 
-TEST_F(TextFields, AreTypedIntoAlsoWhenTheirBoxHasGoneWithTheStage) {
+TEST_F(TextFieldTest, TextInputStillWorksAfterItsNodeWasRemoved) {
     std::string typed;
     TextInput input({.text = "a", .onEdit = [&](const std::string& text) { typed = text; }});
     Stage::top().clear();
@@ -117,7 +117,7 @@ TEST_F(TextFields, AreTypedIntoAlsoWhenTheirBoxHasGoneWithTheStage) {
     EXPECT_EQ(typed, "ab");
 }
 
-TEST_F(TextFields, CloseTheBoxOfTheOneBefore) {
+TEST_F(TextFieldTest, ClosesTheInputOfThePreviousField) {
     auto& first = Stage::scenes().add<TextField>({.text = {.text = "a"}, .position = {100, 100}});
     auto& second = Stage::scenes().add<TextField>({.text = {.text = "b"}, .position = {100, 200}});
     first.openInput();
@@ -129,7 +129,7 @@ TEST_F(TextFields, CloseTheBoxOfTheOneBefore) {
     second.remove();
 }
 
-TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
+TEST_F(TextFieldTest, OpensItsInputOverItsLines) {
     auto& field = Stage::scenes().add<TextField>(
         {.text = {.text = "sand sand sand sand sand sand", .width = 40}, .position = {100, 200}});
     const double middle = field.contentBounds().center().y;
@@ -137,12 +137,12 @@ TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
     field.openInput();
     EXPECT_NEAR(box(), middle, 1);
     for (int i = 0; i < 5; ++i) TextInput::erase();
-    EXPECT_GT(box(), middle + 5) << "one line less, and the last one stays in its place";
+    EXPECT_GT(box(), middle + 5) << "one line less, and the last line stays in place";
     field.remove();
     Frame::advance();
 }
 
-TEST_F(TextFields, OnlyShowTheirTextOnAWindowsPhone) {
+TEST_F(TextFieldTest, IsReadOnlyOnWindowsPhone) {
     deviceInfo.system = "winphone";
     auto& field = Stage::scenes().add<TextField>({.position = {100, 100}});
     tap({100, 100});

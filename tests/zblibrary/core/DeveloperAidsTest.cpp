@@ -15,7 +15,7 @@
 #include "zblibrary/core/ZBLeakDetector.h"
 #include "zblibrary/core/ZBLogger.h"
 
-TEST(ZBLogger, WritesEachValueOnALineOfItsOwnInDebugBuildsOnly) {
+TEST(ZBLogger, LogsOneValuePerLineInDebugBuildsOnly) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     const bool wasDebugBuild = std::exchange(isDebugBuild, false);
     ZBLogger::info("nothing");
@@ -31,7 +31,7 @@ TEST(ZBLogger, WritesEachValueOnALineOfItsOwnInDebugBuildsOnly) {
     isDebugBuild = wasDebugBuild;
 }
 
-TEST(ZBDebug, ShowsTheFrameRateOnceAboveEverything) {
+TEST(ZBDebug, ShowsOneOverlayWithTheFrameRate) {
     Screen::setPixelSize({960, 640});
     const size_t before = Stage::root().children().size();
     ZBDebug::showFPS("bottom", "right");
@@ -40,13 +40,13 @@ TEST(ZBDebug, ShowsTheFrameRateOnceAboveEverything) {
     Frame::advanceFor(300);
     auto& overlay = dynamic_cast<Group&>(*Stage::root().children().back());
     EXPECT_EQ(overlay.contentBounds().right(), Screen::geometry().visible.right());
-    std::string said;
-    for (const auto& child : overlay.children()) said += std::string(child->caption()) + "|";
-    EXPECT_NE(said.find("FPS: 30 (min: 30)"), std::string::npos) << said;
+    std::string texts;
+    for (const auto& child : overlay.children()) texts += std::string(child->caption()) + "|";
+    EXPECT_NE(texts.find("FPS: 30 (min: 30)"), std::string::npos) << texts;
     overlay.remove();
 }
 
-TEST(ZBGeometryAndPhysics, ScalesBodiesAndWeighsThem) {
+TEST(ZBGeometryAndPhysics, ScalesBodiesAndSetsTheirMass) {
     using namespace ZBGeometryAndPhysics;
     const PhysicsPart::Polygon triangle{{0, 0}, {10, 0}, {0, 10}};
     EXPECT_EQ(scaleShapeDimensions(triangle, -1, 1), (PhysicsPart::Polygon{{0, 10}, {-10, 0}, {0, 0}}));
@@ -57,13 +57,13 @@ TEST(ZBGeometryAndPhysics, ScalesBodiesAndWeighsThem) {
     EXPECT_EQ(std::get<PhysicsPart::Circle>(scaleBodyDimensions(body, 1, 1, -3)[0].shape).radius, 3);
 }
 
-TEST(ZBLazyTable, WorksAValueOutOnceWhenItIsRead) {
+TEST(ZBLazyTable, ComputesAValueOnceWhenItIsFirstRead) {
     ZBLazyTable<int, std::string> table;
-    int asked = 0;
-    table.set(1, [&] { return std::to_string(++asked); });
+    int computations = 0;
+    table.set(1, [&] { return std::to_string(++computations); });
     table.set(3, "three");
     EXPECT_EQ(table.len(), 3);
-    EXPECT_EQ(asked, 0);
+    EXPECT_EQ(computations, 0);
     EXPECT_EQ(*table.get(1), "1");
     EXPECT_EQ(*table.get(1), "1");
     EXPECT_FALSE(table.get(2));
@@ -72,7 +72,7 @@ TEST(ZBLazyTable, WorksAValueOutOnceWhenItIsRead) {
     EXPECT_EQ(table.pairs(), (std::vector<std::pair<int, std::string>>{{1, "1"}}));
 }
 
-TEST(ZBLeakDetector, NamesWhatIsStillAlive) {
+TEST(ZBLeakDetector, PrintsTrackedObjectsThatStillExist) {
     Group stage;
     Node& kept = stage.add<Group>();
     Node& gone = stage.add<Group>();
@@ -109,7 +109,7 @@ TEST(ZBLeakDetector, NamesWhatIsStillAlive) {
     EXPECT_EQ(lines.size(), 3U);
 }
 
-TEST(ZBLeakDetector, MayBeEndedByWhoeverReadsItsLines) {
+TEST(ZBLeakDetector, MayBeDestroyedByThePrintCallback) {
     Group stage;
     auto detector = std::make_unique<ZBLeakDetector>();
     detector->track(stage, "stage");

@@ -9,50 +9,50 @@ namespace {
 // Ends its work as often as it is asked to, and tells of it each time.
 struct Worker {
     void end() {
-        telling.runUnlessBusy([this] { onEnd(); });
+        guard.runUnlessBusy([this] { onEnd(); });
     }
     void replace() {
-        telling.runOrDefer([this] { onEnd(); });
+        guard.runOrDefer([this] { onEnd(); });
     }
     Callback<void()> onEnd;
-    ReentrancyGuard telling;
+    ReentrancyGuard guard;
 };
 
-TEST(ReentrancyGuard, GoesInNoCircle) {
+TEST(ReentrancyGuard, PreventsEndlessRecursion) {
     Worker worker;
-    int heard = 0;
+    int calls = 0;
     worker.onEnd = [&] {
-        ++heard;
+        ++calls;
         worker.end();
     };
     worker.end();
     worker.end();
-    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(calls, 2);
 
-    heard = 0;
+    calls = 0;
     worker.onEnd = [&] {
-        ++heard;
+        ++calls;
         worker.replace();
     };
     worker.replace();
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(calls, 1);
     Frame::advance();
     Frame::advance();
-    EXPECT_EQ(heard, 3);  // once a frame
+    EXPECT_EQ(calls, 3);  // once a frame
 }
 
-TEST(ReentrancyGuard, EndsWithItsOwner) {
+TEST(ReentrancyGuard, MayBeDestroyedByAnAction) {
     auto worker = std::make_unique<Worker>();
-    int heard = 0;
+    int calls = 0;
     worker->onEnd = [&] {
-        ++heard;
-        worker->telling.runNextFrame([&] { worker.reset(); });
-        worker->telling.runNextFrame([&] { ++heard; });
+        ++calls;
+        worker->guard.runNextFrame([&] { worker.reset(); });
+        worker->guard.runNextFrame([&] { ++calls; });
     };
     worker->replace();
     Frame::advance();
     EXPECT_FALSE(worker);
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(calls, 1);
 }
 
 }  // namespace

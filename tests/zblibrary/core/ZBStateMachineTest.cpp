@@ -8,18 +8,18 @@ namespace {
 
 using Machine = ZBStateMachine<std::string, std::string, int>;
 
-TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
+TEST(ZBStateMachine, QueuesInputsDuringATransition) {
     std::string log;
     Machine* self = nullptr;
-    const auto note = [&](const char* what) {
+    const auto logCall = [&](const char* what) {
         return [&log, what](int params) { log += what + std::to_string(params) + " "; };
     };
     Machine machine({
         .initialState = "fog",
         .initialParameters = 9,
         .states = {{"fog",
-                    {.onEnter = note("enter fog "),
-                     .onExit = note("exit fog "),
+                    {.onEnter = logCall("enter fog "),
+                     .onExit = logCall("exit fog "),
                      .transitionTable = {{"reveal",
                                           {"open",
                                            [&](int, const std::string& from, const std::string& to) {
@@ -27,8 +27,8 @@ TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
                                                self->transitionWithInput("unknown");
                                                self->transitionWithInput("dig", 2);
                                            }}}}}},
-                   {"open", {.onEnter = note("enter open "), .transitionTable = {{"dig", {"dug"}}}}},
-                   {"dug", {.onEnter = note("enter dug ")}}},
+                   {"open", {.onEnter = logCall("enter open "), .transitionTable = {{"dig", {"dug"}}}}},
+                   {"dug", {.onEnter = logCall("enter dug ")}}},
     });
     self = &machine;
     EXPECT_EQ(machine.state(), "fog");
@@ -47,7 +47,7 @@ TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
     EXPECT_EQ(log, "exit fog 4 enter open 5 ");
 }
 
-TEST(ZBStateMachine, FinishesAChangeFromOutsideToo) {
+TEST(ZBStateMachine, QueuesInputsDuringSetState) {
     std::string log;
     std::unique_ptr<Machine> machine;
     const auto record = [&](const std::string& name) {
@@ -65,19 +65,19 @@ TEST(ZBStateMachine, FinishesAChangeFromOutsideToo) {
     EXPECT_EQ(log, "-a+b-b+c");
 }
 
-TEST(ZBStateMachine, LeavesOnceWhateverItEntersWhileAStateIsLeft) {
+TEST(ZBStateMachine, ExitsAStateOnceIfItsOnExitChangesTheState) {
     std::string log;
     Machine* self = nullptr;
-    const auto go = [&](const char* what, const char* next = "") {
+    const auto logAndSetState = [&](const char* what, const char* next = "") {
         return [&log, &self, what, next](int) {
             log += what;
             if (*next) self->setState(next);
         };
     };
     Machine machine({.initialState = "a",
-                     .states = {{"a", {.onExit = go("-a", "b")}},
-                                {"b", {.onEnter = go("+b", "c"), .onExit = go("-b")}},
-                                {"c", {.onEnter = go("+c")}}}});
+                     .states = {{"a", {.onExit = logAndSetState("-a", "b")}},
+                                {"b", {.onEnter = logAndSetState("+b", "c"), .onExit = logAndSetState("-b")}},
+                                {"c", {.onEnter = logAndSetState("+c")}}}});
     self = &machine;
     machine.setState("c");
     EXPECT_EQ(log, "-a+b-b+c+c");
@@ -87,7 +87,7 @@ TEST(ZBStateMachine, LeavesOnceWhateverItEntersWhileAStateIsLeft) {
     EXPECT_EQ(log, "-a+b-b+c");
 }
 
-TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
+TEST(ZBStateMachine, WorksAfterAnExceptionInACallback) {
     ZBStateMachine<int, int> machine(
         {.initialState = 1,
          .states = {
@@ -99,20 +99,20 @@ TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
     EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined
 }
 
-TEST(ZBStateMachine, MayEndWithItsOwnerInEachOfItsCallbacks) {
+TEST(ZBStateMachine, MayBeDestroyedByItsCallbacks) {
     for (const std::string end : {"exit ", "transition ", "enter "}) {
         std::string log;
         std::unique_ptr<Machine> machine;
-        const auto note = [&](const std::string& what) {
+        const auto logCall = [&](const std::string& what) {
             log += what;
             if (what == end) machine.reset();
         };
         machine = std::make_unique<Machine>(Machine::Definition{
             .initialState = "alive",
             .states = {{"alive",
-                        {.onExit = [&](int) { note("exit "); },
-                         .transitionTable = {{"hit", {"dead", [&](auto&&...) { note("transition "); }}}}}},
-                       {"dead", {.onEnter = [&](int) { note("enter "); }}}}});
+                        {.onExit = [&](int) { logCall("exit "); },
+                         .transitionTable = {{"hit", {"dead", [&](auto&&...) { logCall("transition "); }}}}}},
+                       {"dead", {.onEnter = [&](int) { logCall("enter "); }}}}});
         machine->transitionWithInput("hit");
         EXPECT_TRUE(log.ends_with(end)) << log;
     }

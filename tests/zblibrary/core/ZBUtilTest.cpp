@@ -2,7 +2,7 @@
 
 #include "zblibrary/core/ZBUtil.h"
 
-TEST(ZBUtil, FitsAndFills) {
+TEST(ZBUtil, ComputesScalesThatFitAndFill) {
     EXPECT_EQ(fitProportion({100, 100}, {50, 200}), 0.5);
     EXPECT_EQ(fillProportion({100, 100}, {50, 200}), 2);
     EXPECT_EQ(fitProportion({100, 50}, {200, 50}), 0.5);
@@ -14,7 +14,7 @@ TEST(ZBUtil, FindsTheSmallestElementBelowItsLimit) {
     EXPECT_EQ(minElement({}), 10000);
 }
 
-TEST(ZBUtil, ReadsDates) {
+TEST(ZBUtil, ParsesTimestamps) {
     EXPECT_EQ(makeTimeStamp("1970-01-02T00:00:01Z"), 86401);
     EXPECT_EQ(makeTimeStamp("2014-03-05T14:30:12.5+02:00"), 1394022612.5);
     EXPECT_EQ(makeTimeStamp("2014-03-05T09:00:12.5-0330"), 1394022612.5);

@@ -17,7 +17,7 @@
 #include "zblibrary/storage/ZBSettings.h"
 #include "zblibrary/storage/ZBTableToFile.h"
 
-TEST(ZBVibrate, KeepsItsSwitch) {
+TEST(ZBVibrate, SavesItsSetting) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start({});
     Journal::startRecording();
@@ -34,7 +34,7 @@ TEST(ZBVibrate, KeepsItsSwitch) {
     ZBTableToFile::stop();
 }
 
-TEST(ZBMail, ALinkCarriesARichLetterAsPlainText) {
+TEST(ZBMail, ConvertsHtmlToPlainTextForAMailtoLink) {
     Journal::startRecording();
     Journal::takeNotes();
     EXPECT_TRUE(ZBMail::compose(
@@ -42,42 +42,42 @@ TEST(ZBMail, ALinkCarriesARichLetterAsPlainText) {
     EXPECT_EQ(takeOpenedUrl(), "mailto:us@game.example?subject=Hi%20%26%20ho&body=One%0Atwo%20");
 }
 
-TEST(ZBInternet, AnswersTheLatestQuestionFirst) {
+TEST(ZBInternet, CallsTheLatestCallbacksFirst) {
     const LocalServer server({LocalServer::okResponse("hello")});
-    std::string said;
-    const auto ask = [&](const std::string& name) {
-        return ZBInternet::executeIfInternet([&, name] { said += name + " on "; },
-                                             [&, name] { said += name + " off "; });
+    std::string calls;
+    const auto executeNamed = [&](const std::string& name) {
+        return ZBInternet::executeIfInternet([&, name] { calls += name + " on "; },
+                                             [&, name] { calls += name + " off "; });
     };
     ZBInternet::start(server.url());
-    EXPECT_FALSE(ask("1"));
-    EXPECT_FALSE(ask("2"));
-    LocalServer::waitUntil([&] { return said.size() > 5; });
-    EXPECT_EQ(said, "2 on 1 on ");
-    EXPECT_EQ(ask("3"), true);
+    EXPECT_FALSE(executeNamed("1"));
+    EXPECT_FALSE(executeNamed("2"));
+    LocalServer::waitUntil([&] { return calls.size() > 5; });
+    EXPECT_EQ(calls, "2 on 1 on ");
+    EXPECT_EQ(executeNamed("3"), true);
     ZBInternet::stop();
 
-    const std::string refusal = "HTTP/1.1 500 Sorry\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
-    for (const std::string& answer : {refusal, LocalServer::okResponse(std::string(2 << 20, 'x'))}) {
+    const std::string errorResponse = "HTTP/1.1 500 Sorry\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
+    for (const std::string& answer : {errorResponse, LocalServer::okResponse(std::string(2 << 20, 'x'))}) {
         const LocalServer other({answer});
-        said.clear();
+        calls.clear();
         ZBInternet::start(other.url());
-        ask("any");
-        LocalServer::waitUntil([&] { return !said.empty(); });
-        EXPECT_EQ(said, "any on ");
+        executeNamed("any");
+        LocalServer::waitUntil([&] { return !calls.empty(); });
+        EXPECT_EQ(calls, "any on ");
         ZBInternet::stop();
     }
 
-    said.clear();
+    calls.clear();
     ZBInternet::start("http://127.0.0.1:1/");
-    ask("4");
-    LocalServer::waitUntil([&] { return !said.empty(); });
-    EXPECT_EQ(said, "4 off ");
-    EXPECT_EQ(ask("5"), false);
+    executeNamed("4");
+    LocalServer::waitUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, "4 off ");
+    EXPECT_EQ(executeNamed("5"), false);
     ZBInternet::stop();
 }
 
-TEST(ZBInternet, ShowsARectangleForAPageInASimulator) {
+TEST(ZBInternet, ShowsARectangleInsteadOfAPageInASimulator) {
     deviceInfo.isSimulator = true;
     ZBInternet::start("");
     const size_t before = Stage::top().children().size();
@@ -92,69 +92,69 @@ TEST(ZBInternet, ShowsARectangleForAPageInASimulator) {
 }
 
 TEST(ZBInternet, LetsAPageCloseItself) {
-    static int shown = 0;
+    static int openPages = 0;
     struct Page : WebView {
         explicit Page(Params given) : params(std::move(given)) {
-            ++shown;
+            ++openPages;
             params.onUrlRequest({params.url});
         }
-        ~Page() override { --shown; }
+        ~Page() override { --openPages; }
         Params params;
     };
     Page* page = nullptr;
     deviceInfo.system = "android";
     WebView::setFactory([&](WebView::Params params) {
-        auto made = std::make_unique<Page>(std::move(params));
-        page = made.get();
-        return made;
+        auto newPage = std::make_unique<Page>(std::move(params));
+        page = newPage.get();
+        return newPage;
     });
     ZBInternet::start("");
-    for (const bool isAtOnce : {true, false}) {
-        ZBInternet::showWebPopup(
-            {.url = isAtOnce ? "done" : "a form", .onUrlRequest = [](const WebView::UrlRequest& address) {
-                 const bool isDone = address.url == "done";
-                 if (isDone) ZBInternet::cancelWebPopup();
-                 return !isDone;
-             }});
-        if (!isAtOnce) page->params.onUrlRequest({"done"});
+    for (const bool closesImmediately : {true, false}) {
+        ZBInternet::showWebPopup({.url = closesImmediately ? "done" : "a form",
+                                  .onUrlRequest = [](const WebView::UrlRequest& url) {
+                                      const bool isDone = url.url == "done";
+                                      if (isDone) ZBInternet::cancelWebPopup();
+                                      return !isDone;
+                                  }});
+        if (!closesImmediately) page->params.onUrlRequest({"done"});
         Frame::advance();
-        EXPECT_EQ(shown, 0) << isAtOnce;
+        EXPECT_EQ(openPages, 0) << closesImmediately;
     }
     ZBInternet::stop();
     WebView::setFactory({});
     deviceInfo = {};
 }
 
-TEST(ZBInterAppCommunication, HandsParametersFromOneProgramToTheOther) {
+TEST(ZBInterAppCommunication, PassesParametersToAnotherAppInAUrl) {
     const Json sent{{"gift", "5 coins; 100% free?"}, {"from", {1, 2}}};
     ZBInterAppCommunication::start("open.example");
-    const std::string address = ZBInterAppCommunication::buildURL("abc", sent);
-    EXPECT_TRUE(address.starts_with("abc://open.example/json;%7B")) << address;
-    Json heard = "nothing";
-    const auto hear = [&](const Json& params) { heard = params; };
-    Subscription listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
-    DeepLinks::notify(address + "?x=1");
+    const std::string url = ZBInterAppCommunication::buildURL("abc", sent);
+    EXPECT_TRUE(url.starts_with("abc://open.example/json;%7B")) << url;
+    Json received = "nothing";
+    const auto listener = [&](const Json& params) { received = params; };
+    Subscription subscription = ZBNotification::listen(kApplicationOpenedFromURL, listener);
+    DeepLinks::notify(url + "?x=1");
     Frame::advance();
-    EXPECT_EQ(heard, sent);
+    EXPECT_EQ(received, sent);
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
     for (const char* broken : {"abc://open.example/json;%7Bno", "abc://open.example/json", "abc://x;%%%"}) {
         DeepLinks::notify(broken);
         Frame::advance();
-        EXPECT_TRUE(heard.is_null()) << broken;
+        EXPECT_TRUE(received.is_null()) << broken;
         EXPECT_EQ(ZBInterAppCommunication::params(), Json::object());
     }
     ZBInterAppCommunication::stop();
-    listening.cancel();
-    DeepLinks::notify(address);  // starts the program
+    subscription.cancel();
+    DeepLinks::notify(url);  // starts the program
     ZBInterAppCommunication::start("open.example");
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
-    listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
+    subscription = ZBNotification::listen(kApplicationOpenedFromURL, listener);
     Frame::advance();
-    EXPECT_EQ(heard, sent);
+    EXPECT_EQ(received, sent);
     ZBInterAppCommunication::stop();
 }
 
-TEST(ZBNativeInfo, FallsBackWhereThePluginSaysNothing) {
+TEST(ZBNativeInfo, UsesDefaultsIfThePluginReturnsNothing) {
     const std::string plain = ZBNativeInfo::getUserAgent();
     EXPECT_TRUE(plain.starts_with("Mozilla/5.0 (iPhone;"));
     NativePlugin<NativeInfoPlugin>::provide("ZBNNativeInfo", std::make_shared<NativeInfoPlugin>());

@@ -6,7 +6,7 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/storage/ZBSettings.h"
 
-TEST(NativeBridge, AnswersAtOnceAndTellsWhoeverListens) {
+TEST(NativeBridge, AsksTheLatestHandlerAndNotifiesAllListeners) {
     EXPECT_TRUE(NativeBridge::ask("WP8-getAnonId").is_null());
     {
         int asked = 0;
@@ -21,26 +21,26 @@ TEST(NativeBridge, AnswersAtOnceAndTellsWhoeverListens) {
             EXPECT_EQ(NativeBridge::ask("WP8-add", {{"a", 2}}), "no");
         }
         EXPECT_EQ(NativeBridge::ask("WP8-add", {{"a", 2}}), 3);
-        EXPECT_EQ(asked, 2) << "the latest host answers alone";
+        EXPECT_EQ(asked, 2) << "only the latest handler is called";
     }
     EXPECT_TRUE(NativeBridge::ask("WP8-add", {{"a", 2}}).is_null());
 
-    int told = 0;
+    int received = 0;
     const auto first =
-        NativeBridge::on("closed", [](const Json&) { throw std::runtime_error("a careless one"); });
-    const auto second = NativeBridge::on("closed", [&](const Json& fields) { told = fields.at("n"); });
+        NativeBridge::on("closed", [](const Json&) { throw std::runtime_error("a failing listener"); });
+    const auto second = NativeBridge::on("closed", [&](const Json& fields) { received = fields.at("n"); });
     NativeBridge::emit("closed", {{"n", 7}});
-    EXPECT_EQ(told, 7);
+    EXPECT_EQ(received, 7);
 }
 
-TEST(NativeBridge, HasAStandInWhereThereIsNoPhone) {
+TEST(NativeBridge, HasAFallbackOnDesktops) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Json name;
     for (int start = 0; start < 2; ++start) {
         ZBSettings::start({});
         const FallbackNativeBridge host("https://store.example");
         if (start == 0) name = NativeBridge::ask("WP8-getAnonId");
-        EXPECT_EQ(NativeBridge::ask("WP8-getAnonId"), name) << "it is made once";
+        EXPECT_EQ(NativeBridge::ask("WP8-getAnonId"), name) << "the id must be saved";
         EXPECT_EQ(NativeBridge::ask("WP8-rateApp"), true);
         ZBSettings::stop();
     }
@@ -49,7 +49,7 @@ TEST(NativeBridge, HasAStandInWhereThereIsNoPhone) {
     EXPECT_EQ(NativeBridge::ask("WP8-rateApp"), false);
 }
 
-TEST(NativePlugins, AreThereOnlyWhereAPhoneProvidesThem) {
+TEST(NativePlugins, ExistOnlyWhileTheyAreProvided) {
     EXPECT_FALSE(NativePlugin<int>::find("ZBNNothing"));
     NativePlugin<int>::provide("ZBNNumber", std::make_shared<int>(5));
     ASSERT_TRUE(NativePlugin<int>::find("ZBNNumber"));

@@ -9,22 +9,22 @@
 #include "platform/Application.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 
-TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
+TEST(ZBBackKeyListeners, CallOnlyTheFirstListener) {
     ZBBackKeyListeners::start();
     const auto release = [](const char* key) { return Application::handle({key, false}); };
-    std::string heard;
+    std::string called;
     EXPECT_TRUE(release("back"));  // nobody listens, and the program stays all the same
-    const Subscription map = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "map "; });
+    const Subscription map = ZBBackKeyListeners::insertBackKeyListener([&] { called += "map "; });
     Subscription popup;
     popup = ZBBackKeyListeners::insertBackKeyListener([&] {
-        heard += "popup ";
+        called += "popup ";
         popup.cancel();
     });
     EXPECT_FALSE(Application::handle({"back", true}));
     EXPECT_TRUE(release("back"));
     EXPECT_TRUE(release("back"));
     EXPECT_FALSE(release("b"));
-    EXPECT_EQ(heard, "popup map ");
+    EXPECT_EQ(called, "popup map ");
 
     // Many players never press the key: what popups have left behind must not pile up until they do.
     const auto held = std::make_shared<int>();
@@ -36,58 +36,58 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     const Subscription failing =
         ZBBackKeyListeners::insertBackKeyListener([] { throw std::runtime_error("a missing picture"); });
     EXPECT_TRUE(release("back"));
-    EXPECT_FALSE(Application::isQuitting()) << "a failure must not throw the player out";
+    EXPECT_FALSE(Application::isQuitting()) << "an exception must not close the game";
     ZBBackKeyListeners::stop();
 }
 
-TEST(ZBBackKeyListeners, StandWhereTheyAreTold) {
+TEST(ZBBackKeyListeners, AreInsertedAtTheGivenIndex) {
     ZBBackKeyListeners::start();
-    std::string heard;
+    std::string called;
     std::vector<Subscription> all;
-    const auto insert = [&](const char* name, int place) {
-        all.push_back(ZBBackKeyListeners::insertBackKeyListener([&heard, name] { heard += name; }, place));
+    const auto insert = [&](const char* name, int index) {
+        all.push_back(ZBBackKeyListeners::insertBackKeyListener([&called, name] { called += name; }, index));
     };
-    const auto pressAndEnd = [&](size_t who) {
+    const auto pressAndEnd = [&](size_t listenerIndex) {
         Application::handle({"back", false});
-        all[who].cancel();
+        all[listenerIndex].cancel();
     };
     insert("a", 1);
     insert("b", 99);
     insert("c", 2);
     for (const size_t next : {0, 2, 1}) pressAndEnd(next);
-    EXPECT_EQ(std::exchange(heard, ""), "acb");
+    EXPECT_EQ(std::exchange(called, ""), "acb");
 
     insert("d", 1);
     insert("e", 1);
-    Subscription only = ZBBackKeyListeners::addBackKeyListener([&] { heard += "only"; });
+    Subscription only = ZBBackKeyListeners::addBackKeyListener([&] { called += "only"; });
     EXPECT_FALSE(all.back());
     Application::handle({"back", false});
     only.cancel();
     Application::handle({"back", false});
-    EXPECT_EQ(heard, "only");
+    EXPECT_EQ(called, "only");
     ZBBackKeyListeners::stop();
 }
 
-TEST(ZBBackKeyListeners, LeaveTheKeyboardToWhoeverSteersByIt) {
+TEST(ZBBackKeyListeners, DoNotBlockOtherKeyListeners) {
     ZBBackKeyListeners::start();
-    std::string heard;
+    std::string called;
     const Subscription steering = Application::onKey(
-        [&](const Application::Key& key) { heard += key.name + (key.isPressed ? " down, " : " up, "); });
-    const Subscription popup = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "popup"; });
+        [&](const Application::Key& key) { called += key.name + (key.isPressed ? " down, " : " up, "); });
+    const Subscription popup = ZBBackKeyListeners::insertBackKeyListener([&] { called += "popup"; });
     Application::handle({"Left", true});
     Application::handle({"Left", false});
     Application::handle({"back", false});
-    EXPECT_EQ(heard, "Left down, Left up, back up, popup");
+    EXPECT_EQ(called, "Left down, Left up, back up, popup");
     ZBBackKeyListeners::stop();
 }
 
-TEST(ZBBackKeyListeners, OutlastTheServiceWithTheirScreen) {
+TEST(ZBBackKeyListeners, KeepListenersWhenTheServiceRestarts) {
     ZBBackKeyListeners::start();
-    int heard = 0;
-    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+    int called = 0;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++called; });
     ZBBackKeyListeners::stop();
     ZBBackKeyListeners::start();
     Application::handle({"back", false});
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(called, 1);
     ZBBackKeyListeners::stop();
 }

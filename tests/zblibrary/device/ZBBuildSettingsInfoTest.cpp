@@ -5,7 +5,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 
-TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
+TEST(ZBBuildSettingsInfo, ReadsTheBuildFromTheResources) {
     Files::setFolder(Files::Folder::kResources, "/nowhere");
     EXPECT_EQ(ZBBuildSettingsInfo::read().versionCode, 0);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
@@ -13,7 +13,7 @@ TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
     EXPECT_GT(ZBBuildSettingsInfo::read().versionCode, 0);
 }
 
-TEST(ZBBuildSettingsInfo, ReadsEachFieldByItself) {
+TEST(ZBBuildSettingsInfo, ReadsFieldsEvenIfOthersAreMissing) {
     const TemporaryFolder resources(Files::Folder::kResources);
     Files::writeAtomically("ZBBuildSettings.json", Files::Folder::kResources,
                            R"({"appName": "Pebble Pop", "versionCode": "12"})");

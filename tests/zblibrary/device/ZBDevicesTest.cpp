@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBDevices.h"
 
-TEST(ZBDevices, TellsTabletsFromPhones) {
+TEST(ZBDevices, DistinguishesTabletsFromPhones) {
     struct Case {
         DeviceInfo device;
         bool tablet;
@@ -17,7 +17,7 @@ TEST(ZBDevices, TellsTabletsFromPhones) {
         EXPECT_EQ(Platform::of(c.device).tablet, c.tablet) << c.device.system << " " << c.device.model;
 }
 
-TEST(ZBDevices, TellsWhichGraphicsHaveHighPrecision) {
+TEST(ZBDevices, DetectsHighPrecisionShaders) {
     const auto has = [](const char* processor, const char* system) {
         return Platform::of({.system = system, .processor = processor}).shouldEnableHighP;
     };
@@ -29,7 +29,7 @@ TEST(ZBDevices, TellsWhichGraphicsHaveHighPrecision) {
     EXPECT_TRUE(has("", "win"));
 }
 
-TEST(ZBDevices, LeaveRoomForTheKindlesBar) {
+TEST(ZBDevices, LeavesSpaceForTheBarOfKindles) {
     deviceInfo.model = "Kindle Fire";
     EXPECT_TRUE(ZBDevices::platform().kindle);
     const Screen::Geometry screen = Screen::geometryFor({1024, 600});

@@ -32,7 +32,7 @@ protected:
     TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
-TEST_F(ZBLocalNotificationsTest, MovesWhatWouldDisturbTheNight) {
+TEST_F(ZBLocalNotificationsTest, MovesNotificationsIntoTheTimeWindow) {
     struct Case {
         double hoursFromNow;
         bool dontReschedule;
@@ -52,7 +52,7 @@ TEST_F(ZBLocalNotificationsTest, MovesWhatWouldDisturbTheNight) {
     }
 }
 
-TEST_F(ZBLocalNotificationsTest, SchedulesASeriesWholeOrNotAtAll) {
+TEST_F(ZBLocalNotificationsTest, SchedulesAllOccurrencesOrNone) {
     const auto result =
         ZBLocalNotifications::registerAlways({.alert = "Come!", .timeWindow = TimeWindow{9, 21, true}}, kHour,
                                              {.times = 3, .afterSeconds = 6 * kHour});
@@ -63,7 +63,7 @@ TEST_F(ZBLocalNotificationsTest, SchedulesASeriesWholeOrNotAtAll) {
     EXPECT_THROW(ZBLocalNotifications::registerAlways({}, kHour, {.times = kForever}), std::invalid_argument);
 }
 
-TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {
+TEST_F(ZBLocalNotificationsTest, SchedulesNothingWhileDisabled) {
     EXPECT_TRUE(ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60).scheduled);
     EXPECT_EQ(Reminders::scheduled(), (std::vector<Reminder>{{.alert = "Come!", .time = kNoon + 60}}));
     ZBLocalNotifications::setEnableLocalNotifications(false);
@@ -79,13 +79,13 @@ TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {
     EXPECT_TRUE(Reminders::scheduled().empty());
 }
 
-TEST_F(ZBLocalNotificationsTest, TellsThePhone) {
+TEST_F(ZBLocalNotificationsTest, ForwardsToThePlugin) {
     struct Phone : ReminderPlugin {
-        void askPermission() override { heard += "ask "; }
-        void schedule(const Reminder& reminder) override { heard += reminder.alert + " "; }
-        void cancelAll() override { heard += "cancel "; }
-        void setBadge(int number) override { heard += std::to_string(number); }
-        std::string heard;
+        void askPermission() override { calls += "ask "; }
+        void schedule(const Reminder& reminder) override { calls += reminder.alert + " "; }
+        void cancelAll() override { calls += "cancel "; }
+        void setBadge(int number) override { calls += std::to_string(number); }
+        std::string calls;
     };
     const auto phone = std::make_shared<Phone>();
     NativePlugin<ReminderPlugin>::provide("reminders", phone);
@@ -93,11 +93,11 @@ TEST_F(ZBLocalNotificationsTest, TellsThePhone) {
     ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60);
     ZBLocalNotifications::unregisterAll();
     ZBLocalNotifications::clearBadge();
-    EXPECT_EQ(phone->heard, "ask Come! cancel 0");
+    EXPECT_EQ(phone->calls, "ask Come! cancel 0");
     NativePlugin<ReminderPlugin>::withdraw("reminders");
 }
 
-TEST_F(ZBLocalNotificationsTest, KeepsADateOfTheWholeWorldEverywhere) {
+TEST_F(ZBLocalNotificationsTest, HandlesUtcDatesInOtherTimeZones) {
     setenv("TZ", "Asia/Tokyo", 1);
     tzset();
     const UTCDate noon{.year = 2023, .month = 11, .day = 15, .hour = 12};

@@ -25,36 +25,36 @@ const std::vector<OnlineProduct> kList{
     {.productIdentifier = "coins", .priceAmountMicros = 990'000, .priceCurrencyCode = "EUR"},
     {.productIdentifier = "removeads"}};
 
-// What a phone's software was asked, and how it answers.
+// What a phone's software was calls, and how it answers.
 struct Phone {
-    std::string asked;
+    std::string calls;
     AmazonStorePlugin::Purchase answer;
     Callback<void(const AmazonStorePlugin::Purchase&)> onPurchase;
     StoreAdapter::TransactionListener onTransaction;
     StoreAdapter::ProductsListener onList;
     bool isBroken = false;
 
-    void ask(const std::string& what) {
-        if (isBroken) throw std::runtime_error("out of order");
-        asked += what;
+    void record(const std::string& call) {
+        if (isBroken) throw std::runtime_error("the plug-in fails");
+        calls += call;
     }
 };
 
-struct AmazonStandIn : AmazonStorePlugin {
-    explicit AmazonStandIn(Phone& itsPhone) : phone(itsPhone) {}
+struct FakeAmazonPlugin : AmazonStorePlugin {
+    explicit FakeAmazonPlugin(Phone& itsPhone) : phone(itsPhone) {}
     void init(Callback<void(const Purchase&)> onPurchase) override { phone.onPurchase = onPurchase; }
     void loadItems(const std::vector<std::string>&, StoreAdapter::ProductsListener onItems) override {
         phone.onList = onItems;
-        phone.ask("");
+        phone.record("");
     }
-    void purchase(const std::string& id) override { phone.ask("buy " + id + " "); }
-    void restore() override { phone.ask("restore "); }
-    void finish(const std::string& token) override { phone.ask("finish " + token + " "); }
+    void purchase(const std::string& id) override { phone.record("buy " + id + " "); }
+    void restore() override { phone.record("restore "); }
+    void finish(const std::string& token) override { phone.record("finish " + token + " "); }
     Phone& phone;
 };
 
-struct GoogleStandIn : StoreAdapter {
-    explicit GoogleStandIn(Phone& itsPhone) : phone(itsPhone) {}
+struct FakeGoogleBilling : StoreAdapter {
+    explicit FakeGoogleBilling(Phone& itsPhone) : phone(itsPhone) {}
     bool canMakePurchases() const override { return true; }
     void init(TransactionListener listener) override {
         if (phone.isBroken) throw std::runtime_error("no billing");
@@ -63,13 +63,13 @@ struct GoogleStandIn : StoreAdapter {
     void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
         phone.onList = listener;
     }
-    void purchase(const std::string& id) override { phone.asked += "buy " + id + " "; }
-    void restore(Callback<void()>) override { phone.asked += "restore "; }
+    void purchase(const std::string& id) override { phone.calls += "buy " + id + " "; }
+    void restore(Callback<void()>) override { phone.calls += "restore "; }
     void finishTransaction(const Transaction& transaction) override {
-        phone.asked += "finish " + transaction.productIdentifier + " ";
+        phone.calls += "finish " + transaction.productIdentifier + " ";
     }
     bool consumePurchase(const std::string& id) override {
-        phone.asked += "consume " + id + " ";
+        phone.calls += "consume " + id + " ";
         return true;
     }
     Phone& phone;
@@ -81,8 +81,9 @@ protected:
         Screen::setPixelSize({1136, 640});
         start();
         deviceInfo.system = "android";
-        NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<AmazonStandIn>(phone));
-        NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<GoogleStandIn>(phone));
+        NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin,
+                                                 std::make_shared<FakeAmazonPlugin>(phone));
+        NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<FakeGoogleBilling>(phone));
     }
     ~PhoneStores() override {
         stop();
@@ -113,8 +114,8 @@ protected:
         Frame::advance();
         return title;
     }
-    std::string asked() { return std::exchange(phone.asked, ""); }
-    // Google's purchases have no token, so the order alone tells what is paid.
+    std::string takeCalls() { return std::exchange(phone.calls, ""); }
+    // Google's purchases have no token, so the order alone tells call is paid.
     void payTwiceThroughGoogle() {
         phone.onList({{.productIdentifier = "pack"}});
         for (const char* order : {"first", "second"}) {
@@ -130,7 +131,7 @@ protected:
         ZBCredits::setCredits("Coins", 0);
         buy("Pack");
         phone.onTransaction({kRestored, "pack"});
-        EXPECT_EQ(ZBCredits::getCredits("Coins"), 0) << "ordered, and never paid";
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), 0) << "ordered, but never paid";
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
@@ -148,42 +149,43 @@ TEST_F(PhoneStores, SellThroughAmazon) {
                  {"ALREADY_ENTITLED", 600, "finish ALREADY_ENTITLED "}};
     for (const auto& [status, coins, finished] : cases) {
         buy("Coins");
-        EXPECT_EQ(asked(), "buy coins ");
+        EXPECT_EQ(takeCalls(), "buy coins ");
         phone.onPurchase({.prodId = "coins", .status = status, .purchaseToken = status});
         EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << status;
-        EXPECT_EQ(asked(), finished);
+        EXPECT_EQ(takeCalls(), finished);
         EXPECT_FALSE(Dialog::isBusy()) << status;
     }
     ZBShop::restore();
-    EXPECT_EQ(asked(), "restore ");
+    EXPECT_EQ(takeCalls(), "restore ");
     for (int i = 0; i < 2; ++i)
         phone.onPurchase({.prodId = "removeads", .status = "ALREADY_ENTITLED", .purchaseToken = "ads"});
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
 // A store tells of a purchase until it hears that the player has it for good.
-TEST_F(PhoneStores, GiveOnceWhatWasPaidOnceWhateverTheDiskDoes) {
+TEST_F(PhoneStores, DeliverEachPaymentOnceWhenWritingFails) {
     double coins = 0;
-    for (const char* refused : {"ZBProductsFile.json-new", "ZBUnfinished.json-new"}) {  // one file, or all
-        const AmazonStorePlugin::Purchase paid{"coins", "SUCCESSFUL", refused};
+    for (const char* blockedFile :
+         {"ZBProductsFile.json-new", "ZBUnfinished.json-new"}) {  // one file, or all
+        const AmazonStorePlugin::Purchase paid{"coins", "SUCCESSFUL", blockedFile};
         coins += 300;
         open(ZBStore::kAmazon);
-        std::filesystem::create_directory(documents.path() / refused);
+        std::filesystem::create_directory(documents.path() / blockedFile);
         for (int i = 0; i < 2; ++i) phone.onPurchase(paid);
-        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << refused;
-        EXPECT_EQ(asked(), "") << refused;
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << blockedFile;
+        EXPECT_EQ(takeCalls(), "") << blockedFile;
         stop();
-        std::filesystem::remove(documents.path() / refused);
+        std::filesystem::remove(documents.path() / blockedFile);
         start();
         open(ZBStore::kAmazon);
         for (int i = 0; i < 2; ++i) phone.onPurchase(paid);
-        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << refused;
-        EXPECT_EQ(asked(), fmt::format("finish {0} finish {0} ", refused));
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << blockedFile;
+        EXPECT_EQ(takeCalls(), fmt::format("finish {0} finish {0} ", blockedFile));
         EXPECT_EQ(closeAlert(), "Progress can't be saved");
     }
 }
 
-TEST_F(PhoneStores, GiveALimitedPackOnceForEachPayment) {
+TEST_F(PhoneStores, DeliverALimitedPackOnceForEachPayment) {
     ZBProducts::addNewProduct({.name = "Pack",
                                .purchaseCredits = {{"Coins", 500}},
                                .chargeCredits = CreditList{},
@@ -200,7 +202,7 @@ TEST_F(PhoneStores, GiveALimitedPackOnceForEachPayment) {
     payTwiceThroughGoogle();
 }
 
-TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
+TEST_F(PhoneStores, DeliverAOneTimePromotionOnceForEachOrder) {
     const LocalServer server({LocalServer::okResponse(R"({"InitPromotion": {"alertText": "Coins!", "product":
         {"name": "Pack", "purchaseCredits": [{"name": "Coins", "quantity": 500}], "productId": "pack"}}})")});
     open(ZBStore::kGoogle);
@@ -212,12 +214,12 @@ TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
 }
 
 // A promotion may come before a delivery, and be gone before the next.
-TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
+TEST_F(PhoneStores, DeliverTheOrderedProductWhenPromotionsChange) {
     const LocalServer server(
         {LocalServer::okResponse(R"({"InitPromotion": {"alertText": "Three times the coins!",
         "product": {"name": "Coins", "purchaseCredits": [{"name": "Coins", "quantity": 900}],
                     "productId": "coins", "consumable": true}}})")});
-    const auto tell = [this](const char* purchase) {
+    const auto pay = [this](const char* purchase) {
         phone.onPurchase({.prodId = "coins", .status = "SUCCESSFUL", .purchaseToken = purchase});
         return ZBCredits::getCredits("Coins");
     };
@@ -225,11 +227,11 @@ TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
     buy("Coins");
     ZBPromo::start(server.url());
     ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current(); }));
-    EXPECT_EQ(tell("usual"), 300);
+    EXPECT_EQ(pay("usual"), 300);
     Dialog::answer(2);
     Frame::advance();
     buy("Coins");  // the same offer, from its row in the shop
-    EXPECT_EQ(asked(), "buy coins finish usual buy coins buy coins ");
+    EXPECT_EQ(takeCalls(), "buy coins finish usual buy coins buy coins ");
     ZBPromo::stop();
 
     const auto startAgain = [this] {
@@ -240,14 +242,14 @@ TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
     startAgain();
     buy("Coins");  // which he then doesn't
     phone.onPurchase({.prodId = "coins", .status = "FAILED"});
-    EXPECT_EQ(tell("first"), 1200);
+    EXPECT_EQ(pay("first"), 1200);
     startAgain();
-    EXPECT_EQ(tell("first"), 1200);
-    EXPECT_EQ(tell("second"), 2100);
-    EXPECT_EQ(tell("from elsewhere"), 2400) << "the game's own";
+    EXPECT_EQ(pay("first"), 1200);
+    EXPECT_EQ(pay("second"), 2100);
+    EXPECT_EQ(pay("from elsewhere"), 2400) << "no order is open, so the game's own product counts";
     ZBTableToFile::write({{"acceptedOffers", {{"coins", "damaged"}}}}, "ZBProductsFile.json");
     startAgain();
-    EXPECT_EQ(tell("usual again"), 2700);
+    EXPECT_EQ(pay("usual again"), 2700);
 }
 
 TEST_F(PhoneStores, SellThroughGoogle) {
@@ -258,7 +260,7 @@ TEST_F(PhoneStores, SellThroughGoogle) {
 
     buy("Coins");
     phone.onTransaction({kPurchased, "coins"});
-    EXPECT_EQ(asked(), "buy coins consume coins finish coins ");
+    EXPECT_EQ(takeCalls(), "buy coins consume coins finish coins ");
     EXPECT_TRUE(Dialog::isBusy());
     phone.onTransaction({kConsumed, "coins"});
     EXPECT_FALSE(Dialog::isBusy());
@@ -275,40 +277,40 @@ TEST_F(PhoneStores, SellThroughGoogle) {
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
 }
 
-TEST_F(PhoneStores, AskGoogleForOnePurchaseAtATime) {
+TEST_F(PhoneStores, SendGoogleOnePurchaseAtATime) {
     open(ZBStore::kGoogle);
     buy("RemoveAds");
     buy("Coins");
     Frame::advance();
-    EXPECT_EQ(asked(), "buy removeads ");
+    EXPECT_EQ(takeCalls(), "buy removeads ");
     EXPECT_FALSE(Dialog::isBusy());
     phone.onTransaction({kPurchased, "removeads"});
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 
-    asked();
+    takeCalls();
     buy("Coins");  // Google never answers
     Frame::advanceFor(kStoreTimeout + 100);
     buy("Coins");
-    EXPECT_EQ(asked(), "buy coins buy coins ");
+    EXPECT_EQ(takeCalls(), "buy coins buy coins ");
 }
 
-TEST_F(PhoneStores, SellThroughAnotherStoreWhenGooglesDoesNotStart) {
-    struct Own : GoogleStandIn {
-        using GoogleStandIn::GoogleStandIn;
+TEST_F(PhoneStores, UseTheFallbackStoreWhenGoogleBillingFailsToStart) {
+    struct FallbackStore : FakeGoogleBilling {
+        using FakeGoogleBilling::FakeGoogleBilling;
         void init(TransactionListener listener) override { phone.onTransaction = listener; }
-        void purchase(const std::string& id) override { phone.asked += "own " + id + " "; }
+        void purchase(const std::string& id) override { phone.calls += "own " + id + " "; }
     };
-    NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<Own>(phone));
+    NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<FallbackStore>(phone));
     phone.isBroken = true;
     open(ZBStore::kGoogle);
     buy("Coins");
     phone.onTransaction({kPurchased, "coins"});
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
-    EXPECT_EQ(asked(), "own coins consume coins finish coins ");
+    EXPECT_EQ(takeCalls(), "own coins consume coins finish coins ");
     NativePlugin<StoreAdapter>::withdraw(kStorePlugin);
 }
 
-TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
+TEST_F(PhoneStores, ShowAnErrorAtOnceWithoutTheNativePlugin) {
     NativePlugin<AmazonStorePlugin>::withdraw(kAmazonStorePlugin);
     ZBShop::start(createStoreAdapter(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
     buy("Coins");
@@ -319,7 +321,7 @@ TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
     EXPECT_EQ(closeAlert(), "Store Alert");
 }
 
-TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareFails) {
+TEST_F(PhoneStores, ShowAnErrorAtOnceWhenTheNativePluginThrows) {
     phone.isBroken = true;
     ZBShop::start(createStoreAdapter(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
     buy("Coins");

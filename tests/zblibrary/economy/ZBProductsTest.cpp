@@ -68,7 +68,7 @@ TEST_F(ZBProductsTest, BuysSellsAndRefunds) {
               Json::parse(R"({"CoinPack":{"purchaseCount":0,"sellingCount":2}})"));
 }
 
-TEST_F(ZBProductsTest, KeepsWhatWasPaidWithMoneyWhenAFileIsDamaged) {
+TEST_F(ZBProductsTest, RestoresStorePurchasesFromDamagedFiles) {
     ZBProducts::buyProduct(product("RemoveAds"), ZBProducts::Payment::kStore);
     for (const char* file : {"ZBCreditsFile.json", "ZBProductsFile.json"})
         std::ofstream(documents.path() / file) << "{";
@@ -78,7 +78,7 @@ TEST_F(ZBProductsTest, KeepsWhatWasPaidWithMoneyWhenAFileIsDamaged) {
     EXPECT_EQ(product("RemoveAds").getPurchaseCount(), 1);
 }
 
-TEST_F(ZBProductsTest, KnowsWhatTheStoreSoldAndWhatIsOwned) {
+TEST_F(ZBProductsTest, FindsProductsAndKnowsWhichAreOwned) {
     const Product& ads = *ZBProducts::getProductForId("removeads");
     EXPECT_EQ(&ads, &product("RemoveAds"));
     EXPECT_FALSE(ads.hasEnoughChargedCredits());  // not for credits at all
@@ -103,12 +103,12 @@ TEST_F(ZBProductsTest, KnowsWhatTheStoreSoldAndWhatIsOwned) {
     EXPECT_EQ(product("Gift").quantityChargeCredit("Iron"), std::nullopt);
 }
 
-TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
+TEST_F(ZBProductsTest, StoresTheCatalogueInTheDatabase) {
     const TemporaryFolder resources{Files::Folder::kResources};
     std::filesystem::create_directories(resources.path() / "assets/Database");
-    const std::string make = "sqlite3 " + (resources.path() / "assets/Database/data.db").string() +
-                             " 'CREATE TABLE equip (id INTEGER PRIMARY KEY)'";
-    ASSERT_EQ(std::system(make.c_str()), 0);
+    const std::string command = "sqlite3 " + (resources.path() / "assets/Database/data.db").string() +
+                                " 'CREATE TABLE equip (id INTEGER PRIMARY KEY)'";
+    ASSERT_EQ(std::system(command.c_str()), 0);
     for (int run = 0; run < 2; ++run) {
         ZBProducts::stop();
         ZBProductsDB::start();
@@ -124,16 +124,17 @@ TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
     EXPECT_TRUE(product("Gift").canBuyProductWithCredits());
     EXPECT_FALSE(product("RemoveAds").productIsCreditPurchaseable());
     EXPECT_FALSE(product("Blueprint").alreadyBoughtProduct());
-    ZBDB::run("UPDATE product SET chargeCredits = 'of tomorrow' WHERE name = 'CoinPack'");
+    ZBDB::run("UPDATE product SET chargeCredits = 'invalid' WHERE name = 'CoinPack'");
     ZBProductsDB::createDB(kCatalogue);
-    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2) << "also of a row that can't be read";
+    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2)
+        << "the count is read even if the rest of the row is invalid";
     const auto rows = ZBDB::select("SELECT count(*) AS rows FROM product",
                                    [](const ZBDB::Row& row) { return row.integer("rows"); });
     EXPECT_EQ(rows.front(), static_cast<int>(kCatalogue.size()));
     ZBDB::close();
 }
 
-TEST_F(ZBProductsTest, KnowsTheLevelOfAnItem) {
+TEST_F(ZBProductsTest, ReturnsTheHighestBoughtLevelOfAnItem) {
     const UpgradableItem<int> sword{
         .name = "Sword", .levels = {{"Gift", 5}, {"Blueprint", 7}, {"RemoveAds", 9}, {"none", 12}}};
     EXPECT_EQ(ZBUpgradableItems::getItem(sword).info, 5);

@@ -61,7 +61,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
+TEST_F(Promo, IsShownOnlyAsOftenAsItsLimitAllows) {
     const LocalServer server({LocalServer::okResponse(kOffers), LocalServer::okResponse("no document"),
                               LocalServer::okResponse(kOffers)});
     ZBPromo::start(server.url());
@@ -80,7 +80,7 @@ TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
     EXPECT_EQ(Dialog::current(), nullptr);
 }
 
-TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
+TEST_F(Promo, SellsValidOffersAndIgnoresInvalidOnes) {
     const LocalServer server({LocalServer::okResponse(kOffers)});
     ZBPromo::start(server.url());
     EXPECT_TRUE(isShown("Cheap coins!"));
@@ -102,22 +102,21 @@ TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
     answer(2);
     EXPECT_EQ(ZBProducts::getProduct("Gold")->getPurchaseCount(), 1);
 
-    for (const char* tag :
-         {"Withdrawn", "Hostile", "Negative", "Odd", "Odder", "Unknown", "never heard of"}) {
+    for (const char* tag : {"Withdrawn", "Hostile", "Negative", "Odd", "Odder", "Unknown", "missing"}) {
         ZBPromo::displayPromo(tag);
         EXPECT_EQ(Dialog::current(), nullptr) << tag;
     }
     EXPECT_FALSE(ZBProducts::getProduct("Pebbles"));
 
     const Product& gems = *ZBProducts::getProduct("Gems");
-    EXPECT_EQ(gems.chargedCreditsOfType("Coins"), 1) << "the game's own, for less";
-    EXPECT_EQ(gems.imageName + " " + gems.unitName, "gems gems") << "its row in the shop";
+    EXPECT_EQ(gems.chargedCreditsOfType("Coins"), 1) << "the promotion replaces the game's product";
+    EXPECT_EQ(gems.imageName + " " + gems.unitName, "gems gems") << "the image and the unit name stay";
 }
 
-TEST_F(Promo, TakesNoOffersFromWhoeverAnswersInTheSameNetwork) {
+TEST_F(Promo, IgnoresAnHttpUrlOfAnotherHost) {
     const LocalServer server({LocalServer::okResponse(kOffers)});
-    std::string address = server.url();
-    ZBPromo::start(address.replace(address.find("127.0.0.1"), 9, "localhost"));
+    std::string url = server.url();
+    ZBPromo::start(url.replace(url.find("127.0.0.1"), 9, "localhost"));
     for (int i = 0; i < 100 && server.requests().empty(); ++i) {
         Frame::advance();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

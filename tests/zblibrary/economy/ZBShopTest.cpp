@@ -50,7 +50,7 @@ protected:
         listProducts({{{"productIdentifier", "diamonds"}, {"localizedPrice", "$0.99"}},
                       {{"productIdentifier", "removeads"}, {"localizedPrice", nullptr}}});
     }
-    static void answer(const char* state, const char* id, const Json& errorString = nullptr) {
+    static void sendTransaction(const char* state, const char* id, const Json& errorString = nullptr) {
         NativeBridge::emit(
             "WP8IAP-transactionEvent",
             {{"transaction", {{"state", state}, {"productIdentifier", id}, {"errorString", errorString}}}});
@@ -62,18 +62,18 @@ protected:
         Frame::advance();
         return message;
     }
-    void expect(const char* what, const std::string& announced, bool isBusy) {
-        EXPECT_EQ(std::exchange(heard, ""), announced) << what;
-        EXPECT_EQ(Dialog::isBusy(), isBusy) << what;
+    void expectEvents(const char* situation, const std::string& announced, bool isBusy) {
+        EXPECT_EQ(std::exchange(events, ""), announced) << situation;
+        EXPECT_EQ(Dialog::isBusy(), isBusy) << situation;
     }
     template <class... Payload>
-    Subscription hear(const Notification<Payload...>& notification, const std::string& word) {
+    Subscription record(const Notification<Payload...>& notification, const std::string& word) {
         return ZBNotification::listen(
-            notification, [this, word](auto& payload) { heard += word + " " + nameOf(payload) + " "; });
+            notification, [this, word](auto& payload) { events += word + " " + nameOf(payload) + " "; });
     }
-    Subscription hearHost(const char* event, const std::string& word) {
+    Subscription recordHostCall(const char* event, const std::string& word) {
         return NativeBridge::registerHandler(event, [this, word](const Json& fields) {
-            heard += word + " " + fields.at("productId").get<std::string>() + " ";
+            events += word + " " + fields.at("productId").get<std::string>() + " ";
             return Json();
         });
     }
@@ -82,29 +82,29 @@ protected:
     static std::string nameOf(const std::string& name) { return name; }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
-    std::string heard;
-    Subscription did = hear(kNotificationDidBuy, "bought"), didNot = hear(kNotificationDidNotBuy, "not"),
-                 missing = hear(kNotificationProductNotAvailable, "missing"),
-                 asked = hearHost("WP8IAP-callPurchaseProduct", "host:"),
-                 finished = hearHost("WP8IAP-callFinishTransaction", "finish");
+    std::string events;
+    Subscription did = record(kNotificationDidBuy, "bought"), didNot = record(kNotificationDidNotBuy, "not"),
+                 missing = record(kNotificationProductNotAvailable, "missing"),
+                 asked = recordHostCall("WP8IAP-callPurchaseProduct", "host:"),
+                 finished = recordHostCall("WP8IAP-callFinishTransaction", "finish");
 };
 
 TEST_F(ZBShopTest, SellsForCredits) {
     ZBShop::buy(product("Coins"), Payment::kCredits);
-    expect("no diamond", "not Coins ", false);
+    expectEvents("no diamond", "not Coins ", false);
     EXPECT_EQ(answerAlert(), "Not enough credits to make purchase.");
     ZBCredits::setCredits("Diamonds", 1);
     ZBShop::buy(product("Coins"), Payment::kCredits);
-    expect("one diamond", "bought Coins ", false);
+    expectEvents("one diamond", "bought Coins ", false);
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 0);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
 
     ZBShop::buy(product("Coins"), Payment::kCredits, {.fallbackProduct = "Diamonds"});
     EXPECT_EQ(answerAlert(), "Not enough credits, would you like to buy this item?");
-    expect("offer refused", "not Diamonds ", false);
+    expectEvents("offer refused", "not Diamonds ", false);
 }
 
-TEST_F(ZBShopTest, SellsAgainForCreditsWhatThePlayerHas) {
+TEST_F(ZBShopTest, BuyWithCreditsSellsOwnedProductsAgain) {
     const Product hat{
         .name = "Hat", .purchaseCredits = {{"Hats", 1}}, .chargeCredits = CreditList{{"Coins", 5}}};
     ZBCredits::setCredits("Coins", 20);
@@ -112,7 +112,7 @@ TEST_F(ZBShopTest, SellsAgainForCreditsWhatThePlayerHas) {
     ZBShop::buy(&hat, Payment::kCredits);
     EXPECT_EQ(answerAlert(), "You already bought this item.");
     ZBShop::buyWithCredits(hat);
-    expect("twice in all", "bought Hat not Hat bought Hat ", false);
+    expectEvents("twice in all", "bought Hat not Hat bought Hat ", false);
     EXPECT_EQ(ZBCredits::getCredits("Hats"), 2);
 }
 
@@ -122,34 +122,34 @@ TEST_F(ZBShopTest, BuysFromTheStore) {
     EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    expect("asked", "", true);
+    expectEvents("ordered", "", true);
     Frame::advance();
-    expect("a frame later", "host: diamonds ", true);
-    answer("purchased", "diamonds");
-    expect("delivered", "bought Diamonds finish diamonds ", true);
-    answer("purchased", "diamonds");
-    expect("told twice", "finish diamonds ", false);
-    answer("consumed", "diamonds");
-    expect("used up", "finish diamonds ", false);
+    expectEvents("a frame later", "host: diamonds ", true);
+    sendTransaction("purchased", "diamonds");
+    expectEvents("delivered", "bought Diamonds finish diamonds ", true);
+    sendTransaction("purchased", "diamonds");
+    expectEvents("sent twice", "finish diamonds ", false);
+    sendTransaction("consumed", "diamonds");
+    expectEvents("consumed", "finish diamonds ", false);
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer("purchased", "diamonds");
+    sendTransaction("purchased", "diamonds");
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
-TEST_F(ZBShopTest, CountsAPurchaseOnceAfterOneThatEndedInAnUnknownWay) {
+TEST_F(ZBShopTest, DeliversAPurchaseOnceAfterAnUnknownError) {
     listProducts();
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
     NativeBridge::emit(
         "WP8IAP-transactionEvent",
         {{"transaction", {{"state", "lost"}, {"productIdentifier", "diamonds"}, {"isError", true}}}});
-    expect("ended", "host: diamonds not Diamonds finish diamonds ", false);
+    expectEvents("ended", "host: diamonds not Diamonds finish diamonds ", false);
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    for (int i = 0; i < 2; ++i) answer("purchased", "diamonds");  // told again
+    for (int i = 0; i < 2; ++i) sendTransaction("purchased", "diamonds");  // told again
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 }
 
@@ -158,17 +158,17 @@ TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     listProducts();
     for (int i = 0; i < 2; ++i) ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    for (int i = 0; i < 3; ++i) answer("purchased", "diamonds");  // one of them told again
+    for (int i = 0; i < 3; ++i) sendTransaction("purchased", "diamonds");  // one of them told again
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer("cancelled", "diamonds");
-    answer("purchased", "diamonds");
+    sendTransaction("cancelled", "diamonds");
+    sendTransaction("purchased", "diamonds");
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
-TEST_F(ZBShopTest, TakesBackOnlyWhatIsStillThere) {
+TEST_F(ZBShopTest, RefundsOnlyIfThePlayerStillHasTheCredits) {
     const Product pack{.name = "Pack",
                        .purchaseCredits = {{"Gems", 10}},
                        .extraCredits = {{"Gems", 2}},
@@ -186,11 +186,11 @@ TEST_F(ZBShopTest, TakesBackOnlyWhatIsStillThere) {
 }
 
 // Else the store would tell of it again, and again.
-TEST_F(ZBShopTest, FinishesAPurchaseWhateverListenersDo) {
+TEST_F(ZBShopTest, FinishesAPurchaseWhenListenersThrowOrRestartTheShop) {
     const Subscription fails = ZBNotification::listen(
-        kNotificationTransactionComplete, [](auto&) { throw std::runtime_error("a broken counter"); });
-    answer("purchased", "diamonds");
-    expect("one listener fails", "bought Diamonds finish diamonds ", false);
+        kNotificationTransactionComplete, [](auto&) { throw std::runtime_error("a failing listener"); });
+    sendTransaction("purchased", "diamonds");
+    expectEvents("one listener fails", "bought Diamonds finish diamonds ", false);
 
     const Subscription restarts = ZBNotification::listen(kNotificationDidBuy, [](auto&) {
         ZBShop::stop();
@@ -198,16 +198,16 @@ TEST_F(ZBShopTest, FinishesAPurchaseWhateverListenersDo) {
         ZBProducts::start(kGoods);
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
     });
-    answer("purchased", "removeads");
-    expect("one starts the shop anew", "bought RemoveAds finish removeads ", false);
+    sendTransaction("purchased", "removeads");
+    expectEvents("one listener restarts the shop", "bought RemoveAds finish removeads ", false);
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 }
 
-TEST_F(ZBShopTest, RestoresAsTheStoreOfTheBuildWants) {
+TEST_F(ZBShopTest, RestoresOwnedProductsDependingOnTheStore) {
     const auto restoreAds = [](ZBStore store) {
         ZBShop::stop();
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.store = store});
-        answer("restored", "removeads");
+        sendTransaction("restored", "removeads");
         return ZBCredits::getCredits("NoAds");
     };
     EXPECT_EQ(restoreAds(ZBStore::kMicrosoft), 100);
@@ -219,115 +219,115 @@ TEST_F(ZBShopTest, RestoresAsTheStoreOfTheBuildWants) {
     EXPECT_EQ(restoreAds(ZBStore::kApple), 200);
 }
 
-TEST_F(ZBShopTest, OffersWhatTheStoreDoesNotList) {
+TEST_F(ZBShopTest, BypassOnlineProductsSellsUnlistedProducts) {
     ZBShop::stop();
     ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.bypassOnlineProducts = true});
     ZBShop::displayIAPOffer(*product("Diamonds"), "Ten diamonds?", "Look!");
     EXPECT_EQ(answerAlert(2), "Ten diamonds?");
     Frame::advance();
-    expect("accepted", "host: diamonds ", true);
+    expectEvents("accepted", "host: diamonds ", true);
 }
 
 TEST_F(ZBShopTest, ReloadsTheListForAProductAddedAfterTheRequest) {
     ZBProducts::addNewProduct({.name = "Gift", .productId = "gift"});  // the first list is still loading
     ZBShop::buy(product("Gift"), Payment::kStore);
     listProducts();
-    expect("missing in the first list", "", true);
+    expectEvents("missing in the first list", "", true);
     listProducts({{{"productIdentifier", "gift"}}});
     Frame::advance();
-    expect("found in the second", "host: gift ", true);
+    expectEvents("found in the second", "host: gift ", true);
 }
 
-TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
+TEST_F(ZBShopTest, HidesTheBusyIndicatorHoweverAPurchaseEnds) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    expect("the list is on its way", "", true);
+    expectEvents("the list is loading", "", true);
     Timer::cancelAll();  // the game has left its level
     Frame::advanceFor(91'000);
     EXPECT_EQ(answerAlert(), "Product not available");
-    expect("no list", "missing Diamonds ", false);
+    expectEvents("no list", "missing Diamonds ", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     listProducts(Json::array());
     EXPECT_EQ(answerAlert(), "Product not available");
-    expect("an empty list", "missing Diamonds ", false);
+    expectEvents("an empty list", "missing Diamonds ", false);
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     listProducts();
     Frame::advance();
-    expect("a better list", "host: diamonds ", true);
+    expectEvents("a better list", "host: diamonds ", true);
     Frame::advanceFor(91'000);
-    expect("no answer", "not Diamonds ", false);
+    expectEvents("no response", "not Diamonds ", false);
 
     for (const char* state : {"cancelled", "failed"}) {
         ZBShop::buy(product("Diamonds"), Payment::kStore);
         Frame::advance();
-        answer(state, "diamonds", "Your card has expired.");
-        expect("given up", "host: diamonds not Diamonds finish diamonds ", false);
+        sendTransaction(state, "diamonds", "Your card has expired.");
+        expectEvents(state, "host: diamonds not Diamonds finish diamonds ", false);
     }
     EXPECT_EQ(answerAlert(), "Your card has expired.");
     deviceInfo.system = "winphone";  // whose store tells the player itself
-    answer("failed", "diamonds");
+    sendTransaction("failed", "diamonds");
     EXPECT_EQ(answerAlert(), "no alert");
     deviceInfo = {};
-    expect("failed for no reason", "not Diamonds finish diamonds ", false);
+    expectEvents("failed for no reason", "not Diamonds finish diamonds ", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer("purchased", "diamonds");
-    expect("delivered", "host: diamonds bought Diamonds finish diamonds ", true);
+    sendTransaction("purchased", "diamonds");
+    expectEvents("delivered", "host: diamonds bought Diamonds finish diamonds ", true);
     Frame::advanceFor(91'000);
-    expect("but never used up", "", false);
+    expectEvents("never consumed", "", false);
     ZBShop::restore();
     Frame::advanceFor(9'000);
-    expect("nothing restored yet", "", true);
+    expectEvents("nothing restored yet", "", true);
     Frame::advanceFor(2'000);
-    expect("nothing to restore", "", false);
+    expectEvents("nothing to restore", "", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    heard.clear();
-    answer("purchased", "unheard of");
-    expect("an unknown product", "not - ", false);  // and never finished, so the store keeps it
+    events.clear();
+    sendTransaction("purchased", "unknown");
+    expectEvents("an unknown product", "not - ", false);  // and never finished, so the store keeps it
 }
 
 TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
     listProducts();
-    answer("purchased", "removeads");  // from the last run
-    expect("after a restart", "bought RemoveAds finish removeads ", false);
+    sendTransaction("purchased", "removeads");  // from the last run
+    expectEvents("after a restart", "bought RemoveAds finish removeads ", false);
     ZBShop::buy(product("RemoveAds"), Payment::kStore);
     EXPECT_EQ(answerAlert(), "You already bought this item.");
-    expect("again", "not RemoveAds ", false);
+    expectEvents("again", "not RemoveAds ", false);
     ZBShop::restore();
     EXPECT_TRUE(Dialog::isBusy());
-    answer("restored", "removeads");
-    expect("restored", "finish removeads ", false);
+    sendTransaction("restored", "removeads");
+    expectEvents("restored", "finish removeads ", false);
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
     ZBCredits::setCredits("NoAds", 0);  // as after a damaged wallet
-    answer("restored", "removeads");
+    sendTransaction("restored", "removeads");
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
-TEST_F(ZBShopTest, AFailingDisplayDoesNotSpoilAPurchase) {
+TEST_F(ZBShopTest, DeliversAPurchaseWhenAListenerThrows) {
     const Subscription broken = ZBNotification::listen(
-        kNotificationDidBuy, [](auto&) { throw std::runtime_error("no such counter"); });
-    answer("purchased", "diamonds");
-    expect("delivered", "bought Diamonds finish diamonds ", false);
+        kNotificationDidBuy, [](auto&) { throw std::runtime_error("a failing listener"); });
+    sendTransaction("purchased", "diamonds");
+    expectEvents("delivered", "bought Diamonds finish diamonds ", false);
 }
 
-TEST_F(ZBShopTest, SaysWhenTheStoreIsOutOfReach) {
-    struct ClosedStore : ZBWindowsPhoneIAP {
+TEST_F(ZBShopTest, ShowsAnAlertWhenTheStoreIsUnavailable) {
+    struct UnavailableStore : ZBWindowsPhoneIAP {
         bool canMakePurchases() const override { return false; }
     };
     ZBShop::stop();
-    ZBShop::start(std::make_unique<ClosedStore>());
+    ZBShop::start(std::make_unique<UnavailableStore>());
     listProducts();
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    expect("refused", "not - ", false);
+    expectEvents("refused", "not - ", false);
     EXPECT_EQ(answerAlert(), "Store purchases are currently not available, please try again later");
     Frame::advanceFor(91'000);
-    expect("and that was all", "", false);
+    expectEvents("no further events", "", false);
 }
 
-TEST_F(ZBShopTest, DeliversWithoutAStore) {
+TEST_F(ZBShopTest, DesktopStoreDeliversWithoutCharging) {
     ZBShop::stop();
     ZBShop::start(std::make_unique<DesktopStore>());
     Frame::advanceFor(100);
@@ -335,7 +335,7 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     EXPECT_EQ(answerAlert(1), "The price would be $0.99. There is no store here: nothing is charged.");
-    expect("cancelled", "not Diamonds ", false);
+    expectEvents("cancelled", "not Diamonds ", false);
 
     for (const char* name : {"Diamonds", "RemoveAds"}) {
         ZBShop::buy(product(name), Payment::kStore);
@@ -356,7 +356,7 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
-TEST_F(ZBShopTest, RestoresTheRestWhenAGameStartsTheShopAnew) {
+TEST_F(ZBShopTest, RestoresAllProductsWhenAListenerRestartsTheShop) {
     const auto start = [] {
         ZBShop::stop();
         ZBShop::start(std::make_unique<DesktopStore>());
@@ -370,7 +370,7 @@ TEST_F(ZBShopTest, RestoresTheRestWhenAGameStartsTheShopAnew) {
     const Subscription restarts = ZBNotification::listen(kNotificationDidBuy, [&](auto&) { start(); });
     ZBShop::restore();
     Frame::advance();
-    EXPECT_EQ(heard, "bought Hat bought RemoveAds ");
+    EXPECT_EQ(events, "bought Hat bought RemoveAds ");
 }
 
 struct Info {
@@ -384,17 +384,17 @@ TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
                    {.chargeCredits = {{"Diamonds", {{"Diamonds", 3}}}}, .info = {60}},
                    {.chargeCredits = {{"Free", {}}}, .info = {75}}}};
     ZBUpgradable upgradable(life), another(life);
-    const Subscription upgraded = hear(kZBUpgradableDidUpgradeNotification, "up");
+    const Subscription upgraded = record(kZBUpgradableDidUpgradeNotification, "up");
     EXPECT_EQ(upgradable.getLevelInfo()->life, 50);
     EXPECT_FALSE(upgradable.canUpgradeWithCurrency("Diamonds"));
     ZBCredits::setCredits("Diamonds", 5);
     EXPECT_FALSE(upgradable.canUpgradeWithCurrency("Coins"));
     EXPECT_TRUE(upgradable.upgrade("Coins"));
-    expect("not for coins", "not Life ", false);
+    expectEvents("not sold for coins", "not Life ", false);
     EXPECT_TRUE(upgradable.canUpgradeWithCurrency("Diamonds"));
     EXPECT_TRUE(upgradable.upgrade("Diamonds"));
-    EXPECT_EQ(heard.find("bought Life"), 0);
-    EXPECT_NE(heard.find("up Life up Life"), std::string::npos);
+    EXPECT_EQ(events.find("bought Life"), 0);
+    EXPECT_NE(events.find("up Life up Life"), std::string::npos);
     EXPECT_EQ(another.getLevelInfo()->life, 60);
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 2);
     EXPECT_TRUE(another.upgrade("Free"));
@@ -405,7 +405,7 @@ TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
     EXPECT_EQ(another.getLevel(), 1);
 }
 
-TEST_F(ZBShopTest, TakesOneRuleForAllLevelsOfAnUpgradable) {
+TEST_F(ZBShopTest, UsesAllInfoAndAllChargeCreditsForEveryLevel) {
     const UpgradableConfiguration<Info> life{
         .name = "Life",
         .maxLevel = 9,

@@ -5,24 +5,24 @@
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class Colors : public RenderingTest {
+class ColorTransitions : public RenderingTest {
 protected:
-    ~Colors() override { stage.clear(); }
+    ~ColorTransitions() override { stage.clear(); }
 
     const Color red{1, 0, 0};
     const Color blue{0, 0, 1};
 };
 
-TEST_F(Colors, GoFromOneToTheOther) {
+TEST_F(ColorTransitions, InterpolateColorAndAlpha) {
     auto& node = stage.add<Rectangle>({.size = {20, 20}, .fill = Color{0, 0, 0, 0.3f}, .position = {50, 50}});
     const struct {
         const char* what;
         FillColor from, to;
         float alpha;  // half-way
     } cases[] = {
-        {"without an alpha", {1, 0, 0, {}}, {0, 0, 1, 1}, 0.3f},
-        {"with one in the first", {1, 0, 0, 0.8f}, {0, 0, 1, {}}, 0.8f},
-        {"with two", {1, 0, 0, 1}, {0, 0, 1, 0}, 0.5f},
+        {"alpha only in the second colour", {1, 0, 0, {}}, {0, 0, 1, 1}, 0.3f},
+        {"alpha only in the first colour", {1, 0, 0, 0.8f}, {0, 0, 1, {}}, 0.8f},
+        {"alpha in both colours", {1, 0, 0, 1}, {0, 0, 1, 0}, 0.5f},
     };
     for (const auto& each : cases) {
         int completed = 0;
@@ -40,7 +40,7 @@ TEST_F(Colors, GoFromOneToTheOther) {
 }
 
 // All of it is red, and turns blue.
-TEST_F(Colors, AreThoseThatAreSeen) {
+TEST_F(ColorTransitions, ChangeShapesImagesAndTextsInAGroup) {
     writePicture("white.png", {"w"}, 20);
     Group& inner = stage.add<Group>();
     inner.add<Rectangle>({.size = {20, 20}, .fill = red, .position = {50, 50}});
@@ -48,15 +48,15 @@ TEST_F(Colors, AreThoseThatAreSeen) {
     inner.add<Image>({.image = "white.png", .color = red, .position = {100, 50}});
     const StyledText& text =
         inner.add<StyledText>({.style = {.color = red, .shadows = {{.color = red}}}, .label = "Diru"});
-    const auto look = [&] {
+    const auto drawnColors = [&] {
         draw();
         return colorAt(50, 50) + " " + colorAt(100, 50);
     };
-    ASSERT_EQ(look(), "900 900");
+    ASSERT_EQ(drawnColors(), "900 900");
     setGroupFillColor(stage, {0, 0, 1, {}});
-    EXPECT_EQ(look(), "009 009");
+    EXPECT_EQ(drawnColors(), "009 009");
     EXPECT_EQ(text.fillColor(), blue);
-    EXPECT_EQ(text.children().front()->tint, red) << "its shadow";
+    EXPECT_EQ(text.children().front()->tint, red) << "the shadow keeps its colour";
 
     auto& button = stage.add<ButtonWidget>(
         {.style = {.look = ButtonStyle::VectorShape{.size = {20, 20}, .fillColor = {red}}},

@@ -28,29 +28,29 @@ protected:
     void TearDown() override { stage.clear(); }
 
     // How many pixels are lit, and the box around them.
-    struct Seen {
+    struct LitArea {
         int pixels = 0;
         int left = 480, right = -1, top = 320, bottom = -1;
     };
-    Seen look() {
+    LitArea measure() {
         draw();
-        Seen seen;
+        LitArea area;
         for (int y = 0; y < 320; ++y)
             for (int x = 0; x < 480; ++x) {
                 if (colorAt(x, y) < "100") continue;
-                ++seen.pixels;
-                seen.left = std::min(seen.left, x);
-                seen.right = std::max(seen.right, x);
-                seen.top = std::min(seen.top, y);
-                seen.bottom = std::max(seen.bottom, y);
+                ++area.pixels;
+                area.left = std::min(area.left, x);
+                area.right = std::max(area.right, x);
+                area.top = std::min(area.top, y);
+                area.bottom = std::max(area.bottom, y);
             }
-        return seen;
+        return area;
     }
 
     const ParticleType chip{.image = "s-sheet.png", .frames = {"chip"}, .lifeTime = 500};
 };
 
-TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
+TEST_F(ParticlesTest, BurstEmitsInOneFrameAndOutlivesItsEmitter) {
     ParticleType right = chip;
     right.offset = {20, 0};
     right.velocityStart = 100;
@@ -63,10 +63,10 @@ TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
     Frame::advance(100);
     EXPECT_FALSE(emitter);
     EXPECT_EQ(Particles::count(), 4u);
-    const Seen seen = look();
-    EXPECT_EQ(seen.left, 90);    // one stands still, twice its size
-    EXPECT_EQ(seen.right, 169);  // three fly together: 2 * (20 + 10) from the emitter
-    EXPECT_EQ(seen.pixels, 2 * 20 * 20);
+    const LitArea area = measure();
+    EXPECT_EQ(area.left, 90);    // one stands still, twice its size
+    EXPECT_EQ(area.right, 169);  // three fly together: 2 * (20 + 10) from the emitter
+    EXPECT_EQ(area.pixels, 2 * 20 * 20);
     Frame::advance(390);
     EXPECT_EQ(Particles::count(), 4u);
     Frame::advance(110);
@@ -74,7 +74,7 @@ TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
     EXPECT_TRUE(stage.children().empty());
 }
 
-TEST_F(ParticlesTest, KeepTheirWayWhenTheirEmitterMovesTurnsOrGoes) {
+TEST_F(ParticlesTest, KeepMovingWhenTheEmitterMovesRotatesOrIsRemoved) {
     ParticleType up = chip;
     up.velocityStart = 100;
     const WeakRef<ParticleEmitter> emitter =
@@ -86,14 +86,14 @@ TEST_F(ParticlesTest, KeepTheirWayWhenTheirEmitterMovesTurnsOrGoes) {
     emitter->rotation = 0;
     emitter->scaleTo(4);
     Frame::advance(100);
-    EXPECT_EQ(look().left, 115);
+    EXPECT_EQ(measure().left, 115);
     emitter->remove();
     Frame::advance(100);
-    EXPECT_EQ(look().left, 125);
-    EXPECT_EQ(look().top, 195);
+    EXPECT_EQ(measure().left, 125);
+    EXPECT_EQ(measure().top, 195);
 }
 
-TEST_F(ParticlesTest, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
+TEST_F(ParticlesTest, EmitterKeepsItsRateAndStopKeepsItsParticles) {
     auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 30}}, .position = {100, 100}});
     emitter.start();
     Frame::advanceFor(2000);
@@ -113,21 +113,21 @@ TEST_F(ParticlesTest, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
     EXPECT_EQ(emitter.countParticles(), 0u);
 }
 
-TEST_F(ParticlesTest, EachTypeHasItsWindow) {
+TEST_F(ParticlesTest, EachTypeHasItsOwnDelayAndDuration) {
     ParticleType brief = chip;
     brief.lifeTime = 0;
     const WeakRef<ParticleEmitter> emitter =
         stage.add<ParticleEmitter>({.types = {{brief, 10.1, 1000}, {brief, 10.1, 500, 2000}},
                                     .position = {100, 100},
                                     .autoDestroy = true});
-    std::vector<int> born;
-    emitter->onParticleKilled = [&](const Particle&) { ++born.back(); };
+    std::vector<int> emitted;
+    emitter->onParticleKilled = [&](const Particle&) { ++emitted.back(); };
     emitter->start();
     for (int i = 0; i < 5; ++i) {
-        born.push_back(0);
+        emitted.push_back(0);
         Frame::advanceFor(500);
     }
-    EXPECT_EQ(born, (std::vector{5, 5, 0, 0, 5}));
+    EXPECT_EQ(emitted, (std::vector{5, 5, 0, 0, 5}));
     EXPECT_TRUE(emitter);
     Frame::advance();
     EXPECT_FALSE(emitter);
@@ -141,7 +141,7 @@ TEST_F(ParticlesTest, EachTypeHasItsWindow) {
     EXPECT_GT(all, 20);
 }
 
-TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
+TEST_F(ParticlesTest, EmitterCanChangeTypesAndOutlineWhileItRuns) {
     ParticleType brief = chip;
     brief.lifeTime = 100;
     auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 30}}, .position = {100, 100}});
@@ -149,11 +149,11 @@ TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
     Frame::advanceFor(200);
     const size_t before = emitter.countParticles();
     emitter.setTypes({{brief, 0}, {brief, 600}});
-    emitter.setOutline({.parts = {{100, 0}, {100, 90}}, .cornersOnly = true});  // to the right, then down
+    emitter.setOutline({.segments = {{100, 0}, {100, 90}}, .cornersOnly = true});  // to the right, then down
     Frame::advanceFor(50);
-    EXPECT_GT(emitter.countParticles(), before + 10) << "the old ones fly on";
-    EXPECT_EQ(look().left, 95);
-    EXPECT_EQ(look().right, 204);
+    EXPECT_GT(emitter.countParticles(), before + 10) << "the old particles continue";
+    EXPECT_EQ(measure().left, 95);
+    EXPECT_EQ(measure().right, 204);
     Frame::advanceFor(600);
     EXPECT_NEAR(emitter.countParticles(), 60, 20);
     emitter.clearParticles();
@@ -167,10 +167,10 @@ TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
     Particles::wake();
     Frame::advanceFor(200);
     EXPECT_TRUE(emitter.isActive());
-    EXPECT_EQ(stage.children().size(), 2u) << "the emitter, and what it lets fly";
+    EXPECT_EQ(stage.children().size(), 2u) << "the emitter and its batch of particles";
 }
 
-TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
+TEST_F(ParticlesTest, SetTypeAlsoChangesLiveParticles) {
     writePicture("green.png", {"g"}, 4);
     stage.add<ForceField>({.mode = ForceField::Mode::kKill, .position = {200, 100}, .radius = 30, .fxID = 1});
     ParticleType lasting = chip;
@@ -181,9 +181,9 @@ TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
     ParticleType growing{.imagePath = {"green.png"}, .offset = {100, 0}, .scaleInSpeed = 1, .lifeTime = 9000};
     emitter.setType(0, growing);
     Frame::advanceFor(1400);
-    EXPECT_EQ(Particles::count(), 2u) << "one of each, as the emission didn't start anew";
+    EXPECT_EQ(Particles::count(), 2u) << "one of each type, because the emission wasn't restarted";
     draw();
-    EXPECT_EQ(colorAt(191, 100), "900") << "the first one grows too, but keeps its picture";
+    EXPECT_EQ(colorAt(191, 100), "900") << "the first particle grows too, but keeps its image";
     EXPECT_EQ(colorAt(300, 100), "090");
 
     growing.fxID = 1;
@@ -192,7 +192,7 @@ TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
     EXPECT_EQ(Particles::count(), 1u);
 }
 
-TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
+TEST_F(ParticlesTest, LoopingEmitterPlaysItsSoundOnceAtATime) {
     const AudioFixture sounds;
     auto& emitter =
         stage.add<ParticleEmitter>({.types = {{chip, 10, 200}},
@@ -200,10 +200,10 @@ TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
                                     .sound = {.sound = &sounds.tone, .delay = 50, .stopsWithEmitter = true}});
     emitter.start();
     Frame::advanceFor(2000);
-    EXPECT_EQ(AudioFixture::playingChannels(), 1) << "after several passes";
+    EXPECT_EQ(AudioFixture::playingChannels(), 1) << "after several loops";
     emitter.start();
     emitter.stop();
-    EXPECT_EQ(AudioFixture::playingChannels(), 0) << "also before the next pass has made its own";
+    EXPECT_EQ(AudioFixture::playingChannels(), 0) << "also before the next start has played its sound";
 
     emitter.start();
     Frame::advanceFor(100);
@@ -216,19 +216,19 @@ TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
 }
 
 // How long one lives that begins at 200, 100.
-TEST_F(ParticlesTest, FallFadeShrinkAndEndOffTheScreen) {
+TEST_F(ParticlesTest, DieWhenTheyFadeShrinkOrLeaveTheScreen) {
     const struct {
         const char* what;
         ParticleType type;
-        double livesFor;
+        double expectedLifeTime;
     } cases[] = {
         {"faded", {.fadeOutSpeed = -2, .fadeOutDelay = 300, .lifeTime = 9000}, 800},
-        {"faded, again and again", {.fadeOutSpeed = -2, .fadeLoop = true, .lifeTime = 900}, 900},
-        {"held by its least alpha", {.alphaMin = 0.5, .fadeOutSpeed = -2, .lifeTime = 900}, 900},
+        {"fades in a loop", {.fadeOutSpeed = -2, .fadeLoop = true, .lifeTime = 900}, 900},
+        {"limited by alphaMin", {.alphaMin = 0.5, .fadeOutSpeed = -2, .lifeTime = 900}, 900},
         {"shrank", {.scaleOutSpeed = -5, .scaleOutDelay = 100, .lifeTime = 9000}, 300},
-        {"fell out of sight", {.weight = 1, .lifeTime = 9000}, 670},  // 220 units at 980 / s²
+        {"fell off the screen", {.weight = 1, .lifeTime = 9000}, 670},  // 220 units at 980 / s²
         {"flew up and out", {.velocityStart = 200, .lifeTime = 9000}, 500},
-        {"left its own area",
+        {"left its drawArea",
          {.velocityStart = 200, .lifeTime = 9000, .drawArea = Rect{0, 60, 480, 100}},
          200},
         {"stays outside", {.velocityStart = 200, .lifeTime = 900, .killOutsideScreen = false}, 900},
@@ -240,53 +240,53 @@ TEST_F(ParticlesTest, FallFadeShrinkAndEndOffTheScreen) {
         type.frames = chip.frames;
         auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
         emitter.burst();
-        double lived = 0;
+        double lifeTime = 0;
         do {
             Frame::advance(10);
-            lived += 10;
-        } while (Particles::count() > 0 && lived < 2000);
-        EXPECT_NEAR(lived, each.livesFor, 40) << each.what;
+            lifeTime += 10;
+        } while (Particles::count() > 0 && lifeTime < 2000);
+        EXPECT_NEAR(lifeTime, each.expectedLifeTime, 40) << each.what;
     }
 }
 
-TEST_F(ParticlesTest, BeginWhereTheirShapeSays) {
+TEST_F(ParticlesTest, StartWithinTheirEmissionShape) {
     // So many that chance always brings some to the ends.
-    const auto born = [&](ParticleType::Shape shape, double turned) {
+    const auto emitAndMeasure = [&](ParticleType::Shape shape, double rotation) {
         ParticleType type = chip;
         type.emissionShape = shape;
         type.emissionRadius = 50;
         auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1000}}, .position = {200, 150}});
-        emitter.rotation = turned;
+        emitter.rotation = rotation;
         emitter.burst();
         Frame::advance(10);
-        const Seen seen = look();
+        const LitArea area = measure();
         stage.clear();
-        return seen;
+        return area;
     };
-    const Seen line = born(ParticleType::Shape::kLine, 0);
+    const LitArea line = emitAndMeasure(ParticleType::Shape::kLine, 0);
     EXPECT_NEAR(line.right - line.left, 110, 5) << "across its direction";
     EXPECT_EQ(line.bottom - line.top, 9);
-    const Seen upright = born(ParticleType::Shape::kLine, 90);
+    const LitArea upright = emitAndMeasure(ParticleType::Shape::kLine, 90);
     EXPECT_NEAR(upright.bottom - upright.top, 110, 5);
-    const Seen ring = born(ParticleType::Shape::kRing, 0);
-    const Seen disc = born(ParticleType::Shape::kDisc, 0);
+    const LitArea ring = emitAndMeasure(ParticleType::Shape::kRing, 0);
+    const LitArea disc = emitAndMeasure(ParticleType::Shape::kDisc, 0);
     EXPECT_NEAR(ring.right - ring.left, 110, 5);
     EXPECT_GT(disc.pixels, ring.pixels);
 
     // A corner: 40 to the right, then 30 down, without chance.
     auto& emitter = stage.add<ParticleEmitter>(
-        {.types = {{chip, 300}}, .position = {100, 100}, .outline = {.parts = {{40, 0}, {30, 90}}}});
+        {.types = {{chip, 300}}, .position = {100, 100}, .outline = {.segments = {{40, 0}, {30, 90}}}});
     emitter.burst();
     Frame::advance(10);
-    const Seen corner = look();
+    const LitArea corner = measure();
     EXPECT_NEAR(corner.left + corner.right, 2 * 120, 4);
     EXPECT_NEAR(corner.top + corner.bottom, 2 * 115, 4);
     stage.clear();
     stage.add<ParticleEmitter>({.position = {100, 100}, .debugDraw = true});
-    EXPECT_NEAR(look().top, 74, 4) << "its arrow";
+    EXPECT_NEAR(measure().top, 74, 4) << "the arrow of the debug drawing";
 }
 
-TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
+TEST_F(ParticlesTest, ShowTextsImagesAndAnimations) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
                                     resources.path() / "assets/Fonts/default.ttf");
@@ -302,8 +302,8 @@ TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
     stage.add<ParticleEmitter>({.types = {{kText, 1}, {kFile, 1}, {kSprite, 1}}, .position = {100, 100}})
         .burst();
     Frame::advance(10);
-    EXPECT_GT(look().pixels, 300);
-    EXPECT_LT(look().left, 95);
+    EXPECT_GT(measure().pixels, 300);
+    EXPECT_LT(measure().left, 95);
     EXPECT_EQ(colorAt(209, 109), "090");
     EXPECT_EQ(colorAt(300, 100), "900");
     Frame::advance(250);
@@ -312,7 +312,7 @@ TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
     EXPECT_THROW(stage.add<ParticleEmitter>({.types = {{ParticleType{}, 1}}}), std::invalid_argument);
 }
 
-TEST_F(ParticlesTest, FlyInTheGroupThatTheyAreGivenAndFollowTheirTarget) {
+TEST_F(ParticlesTest, AppearInTheirDrawParentWhileTheEmitterFollowsItsTarget) {
     Group& sky = stage.add<Group>();
     sky.moveTo({50, 0});
     sky.scaleTo(2);
@@ -327,8 +327,8 @@ TEST_F(ParticlesTest, FlyInTheGroupThatTheyAreGivenAndFollowTheirTarget) {
     emitter.burst();
     Frame::advance(10);
     EXPECT_EQ(emitter.position(), (Point{110, 125}));
-    EXPECT_EQ(look().left, 100);
-    EXPECT_EQ(look().right, 119);
+    EXPECT_EQ(measure().left, 100);
+    EXPECT_EQ(measure().right, 119);
     ship.remove();
     emitter.burst();
     Frame::advance(10);
@@ -347,16 +347,16 @@ TEST_F(ParticlesTest, CanBeTouched) {
     auto& layer = Stage::root().add<Group>();
     layer.add<ParticleEmitter>({.types = {{type, 2}}, .position = {200, 100}}).burst();
     Frame::advance(10);
-    for (const Point place : {Point{203, 97}, Point{220, 100}}) {
-        Touches::press(1, place);
-        Touches::release(1, place);
+    for (const Point position : {Point{203, 97}, Point{220, 100}}) {
+        Touches::press(1, position);
+        Touches::release(1, position);
     }
     EXPECT_EQ(touched, 1);
-    EXPECT_EQ(Particles::count(), 1u) << "one was popped";
+    EXPECT_EQ(Particles::count(), 1u) << "one particle was removed";
     layer.remove();
 }
 
-TEST_F(ParticlesTest, AreToldApartByTheNamesOfTheirTypes) {
+TEST_F(ParticlesTest, CanBeFoundAndListedByTypeName) {
     Journal::startRecording();
     ParticleType bubble = chip;
     bubble.name = "bubble";
@@ -389,9 +389,9 @@ EMITTER: 'pond'
 )");
 }
 
-TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
-    const bool before = Particles::debug;
-    const auto story = [this](bool isEnabled) {
+TEST_F(ParticlesTest, LogEventsOnlyWhileDebugIsEnabled) {
+    const bool wasEnabled = Particles::debug;
+    const auto logOf = [this](bool isEnabled) {
         Particles::enableDebug(isEnabled);
         Journal::startRecording();
         ParticleType bubble = chip;
@@ -409,7 +409,7 @@ TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
         for (const std::string& note : Journal::takeNotes()) lines += note.substr(note.find(' ') + 1) + "\n";
         return lines;
     };
-    EXPECT_EQ(story(true), R"(--> Particles.CreateEmitter(): ADDED EMITTER 'pond'
+    EXPECT_EQ(logOf(true), R"(--> Particles.CreateEmitter(): ADDED EMITTER 'pond'
 --> Particles.AddParticleType(): ADDED PARTICLE TYPE 'bubble' TO EMITTER 'pond'.
 --> Particles.CreateFxField(): ADDED FX FIELD 'wind'
 --> Particles.StartEmitter(): EMITTER 'pond' STARTED.
@@ -420,11 +420,11 @@ TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
 --> Particles.ClearParticles()
 --> Particles.DeleteFXField(): DELETED FX FIELD 'wind'
 )");
-    EXPECT_EQ(story(false), "");
-    Particles::enableDebug(before);
+    EXPECT_EQ(logOf(false), "");
+    Particles::enableDebug(wasEnabled);
 }
 
-TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
+TEST_F(ParticlesTest, DontMoveWhileFrozenAndFollowTheTimeScale) {
     auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 1}}, .position = {200, 100}});
     emitter.burst();
     Particles::freeze();
@@ -432,7 +432,7 @@ TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
     EXPECT_EQ(Particles::count(), 0u);
     emitter.stop();
     emitter.burst();
-    EXPECT_FALSE(emitter.isActive()) << "nothing starts";
+    EXPECT_FALSE(emitter.isActive()) << "emitters don't start";
     Particles::wake();
     emitter.burst();
     Frame::advance(10);
@@ -451,19 +451,19 @@ TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
     Particles::setTimeScale(0.5);
     stage.add<ParticleEmitter>({.types = {{fast, 1}}, .position = {200, 100}}).burst();
     Frame::advance(400);
-    EXPECT_EQ(look().top, 75);
+    EXPECT_EQ(measure().top, 75);
     Frame::advance(490);
     Frame::advance(20);
-    EXPECT_EQ(Particles::count(), 0u) << "lives keep their length";
+    EXPECT_EQ(Particles::count(), 0u) << "the time scale doesn't change lifeTime";
     Particles::setTimeScale(1);
 }
 
 // One particle flies up from 200, 200 through a field around 200, 150 for 200 ms, 100 units a second fast.
-TEST_F(ParticlesTest, AreInTheHandsOfFields) {
+TEST_F(ParticlesTest, AreMovedByForceFields) {
     const struct {
         ForceField::Mode mode;
         double strength;
-        Point least, greatest;  // units a second at the end
+        Point min, max;  // units a second at the end
     } cases[] = {
         {ForceField::Mode::kAttract, 0.1, {-1, -125}, {1, -105}},  // a little faster towards it
         {ForceField::Mode::kRedirect, 50, {49, -10}, {51, 10}},    // the field is turned to the right
@@ -485,16 +485,16 @@ TEST_F(ParticlesTest, AreInTheHandsOfFields) {
         emitter.onParticleKilled = [&](const Particle& particle) { speed = particle.velocity * 1000; };
         emitter.burst();
         for (int i = 0; i < 25; ++i) Frame::advance(10);
-        EXPECT_GE(speed.x, each.least.x);
-        EXPECT_GE(speed.y, each.least.y);
-        EXPECT_LE(speed.x, each.greatest.x);
-        EXPECT_LE(speed.y, each.greatest.y);
+        EXPECT_GE(speed.x, each.min.x);
+        EXPECT_GE(speed.y, each.min.y);
+        EXPECT_LE(speed.x, each.max.x);
+        EXPECT_LE(speed.y, each.max.y);
         stage.clear();
     }
 }
 
-TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
-    std::string heard;
+TEST_F(ParticlesTest, NotifyForceFieldsAndTheEmitter) {
+    std::string received;
     Group& moved = stage.add<Group>();  // fields and particles meet where they are seen
     moved.moveTo({-100, 0});
     auto& gate = moved.add<ForceField>({.mode = ForceField::Mode::kAttract,
@@ -502,18 +502,18 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
                                         .strength = 0,
                                         .radius = 20,
                                         .debugDraw = true});
-    gate.onEnter = [&, told = std::string("enter ")](const Particle&) {
+    gate.onEnter = [&, text = std::string("enter ")](const Particle&) {
         gate.onEnter = {};  // once is enough
-        heard += told;
+        received += text;
     };
-    gate.onLeave = [&](const Particle&) { heard += "leave "; };
+    gate.onLeave = [&](const Particle&) { received += "leave "; };
     stage.add<ForceField>({.mode = ForceField::Mode::kKill, .position = {200, 90}, .radius = 20});
     ParticleType up = chip;
     up.velocityStart = 100;
     up.lifeTime = 9000;
     auto& emitter = stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}});
     emitter.onParticleKilled = [&](const Particle& particle) {
-        heard += "killed at " + std::to_string(std::lround(particle.position.y));
+        received += "killed at " + std::to_string(std::lround(particle.position.y));
         emitter.remove();
     };
     emitter.burst();
@@ -521,33 +521,35 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
     draw();
     EXPECT_EQ(colorAt(200, 160), "022");
     for (int i = 0; i < 200; ++i) Frame::advance(10);
-    EXPECT_EQ(heard, "enter leave killed at 110");
+    EXPECT_EQ(received, "enter leave killed at 110");
 }
 
-TEST_F(ParticlesTest, AreFreeForTheNextFieldWhenTheirsEnds) {
+TEST_F(ParticlesTest, EnterTheNextFieldAfterTheFirstIsRemovedOrDisabled) {
     ParticleType up = chip;
     up.velocityStart = 100;
     up.lifeTime = 2000;
-    for (const bool isRemoved : {false, true}) {
-        std::string heard;
+    for (const bool removesField : {false, true}) {
+        std::string received;
         auto& first = stage.add<ForceField>({.position = {200, 190}, .strength = 0, .radius = 30});
         auto& second = stage.add<ForceField>({.position = {200, 100}, .strength = 0, .radius = 20});
-        first.onEnter = [&](const Particle&) { isRemoved ? first.remove() : void(first.isEnabled = false); };
-        second.onEnter = [&](const Particle&) { heard += "enter "; };
-        second.onLeave = [&](const Particle&) { heard += "leave "; };
+        first.onEnter = [&](const Particle&) {
+            removesField ? first.remove() : void(first.isEnabled = false);
+        };
+        second.onEnter = [&](const Particle&) { received += "enter "; };
+        second.onLeave = [&](const Particle&) { received += "leave "; };
         stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}}).burst();
         Frame::advanceFor(1500);
-        EXPECT_EQ(heard, "enter leave ") << isRemoved;
+        EXPECT_EQ(received, "enter leave ") << removesField;
         stage.clear();
     }
 }
 
-TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
+TEST_F(ParticlesTest, CollideAsPhysicsBodies) {
     auto& floor = stage.add<Group>();
     floor.moveTo({200, 200});
-    const Physics::Body held(floor,
-                             {.parts = {{PhysicsPart::Polygon{{-50, 0}, {50, 0}, {50, 20}, {-50, 20}}}},
-                              .kind = Physics::Body::Kind::kStatic});
+    const Physics::Body floorBody(floor,
+                                  {.parts = {{PhysicsPart::Polygon{{-50, 0}, {50, 0}, {50, 20}, {-50, 20}}}},
+                                   .kind = Physics::Body::Kind::kStatic});
     ParticleType type = chip;
     type.physics = Physics::Body::Params{.fixedRotation = true};
     std::vector<const Node*> hit;
@@ -559,15 +561,15 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
     emitter.burst();
     Frame::advanceFor(2000);
-    EXPECT_NEAR(look().bottom, 199, 1);
+    EXPECT_NEAR(measure().bottom, 199, 1);
     EXPECT_EQ(hit, std::vector<const Node*>{&floor});
     stage.add<ForceField>(
         {.mode = ForceField::Mode::kRedirect, .position = {200, 190}, .strength = 100, .radius = 30});
     Frame::advance();
     Frame::advance();
-    EXPECT_LT(look().bottom, 198);
+    EXPECT_LT(measure().bottom, 198);
     emitter.clearParticles();
-    EXPECT_EQ(look().pixels, 0);
+    EXPECT_EQ(measure().pixels, 0);
     Frame::advance();
 
     type.onHit = [&](const Particle& particle, const Physics::Body&) { Particles::clear(&particle); };
@@ -575,7 +577,7 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     emitter.setTypes({{type, 1}});
     emitter.burst();
     Frame::advanceFor(2000);
-    EXPECT_EQ(Particles::count(), 0u) << "it burst where it hit";
+    EXPECT_EQ(Particles::count(), 0u) << "onHit removed the particle";
 
     int hits = 0;
     type.onHit = [&](const Particle&, Physics::Body& other) {
@@ -586,10 +588,10 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     emitter.setTypes({{type, 3}});
     emitter.burst();
     Frame::advanceFor(2000);
-    EXPECT_EQ(hits, 1) << "the others found no floor any more";
+    EXPECT_EQ(hits, 1) << "the floor was removed after the first hit";
 }
 
-TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
+TEST_F(ParticlesTest, OfAFileEmitterStayBehindWhenItMoves) {
     writePicture("dust.png", {"r"}, 10);
     writeText("dust.json", R"({"textureFileName": "dust.png", "duration": -1, "maxParticles": 20,
         "absolutePosition": true, "particleLifespan": 1, "angle": 90, "speed": 40, "gravityy": -80,
@@ -599,7 +601,7 @@ TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
     auto& emitter = stage.add<FileEmitter>({.filePath = "dust.json", .assetsPath = ""});
     emitter.stop();
     Frame::advanceFor(500);
-    EXPECT_EQ(look().pixels, 0);
+    EXPECT_EQ(measure().pixels, 0);
 
     emitter.moveTo({100, 100});
     emitter.start();
@@ -607,17 +609,17 @@ TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
     emitter.stop();
     emitter.moveTo({300, 100});
     Frame::advance(10);
-    EXPECT_NEAR(look().left, 95, 1);
+    EXPECT_NEAR(measure().left, 95, 1);
     for (int i = 0; i < 49; ++i) Frame::advance(10);
-    const Seen highest = look();  // v² / 2g = 10 units up after half a second, and half grown
+    const LitArea highest = measure();  // v² / 2g = 10 units up after half a second, and half grown
     EXPECT_NEAR(highest.top + highest.bottom, 2 * 90, 3);
     EXPECT_NEAR(highest.right - highest.left, 15, 1);
     Frame::advanceFor(600);
-    EXPECT_EQ(look().pixels, 0);
+    EXPECT_EQ(measure().pixels, 0);
     EXPECT_THROW(stage.add<FileEmitter>({.filePath = "s-sheet.json"}), std::runtime_error);
 }
 
-TEST_F(ParticlesTest, OfAFileMayLiveForNoTimeAtAll) {
+TEST_F(ParticlesTest, OfAFileEmitterMayHaveATinyLifespan) {
     writeText("spark.json", R"({"textureFileName": "s-sheet.png", "duration": -1, "maxParticles": 9,
         "particleLifespan": 1e-9, "angle": 90, "speed": 0,
         "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,
@@ -629,7 +631,7 @@ TEST_F(ParticlesTest, OfAFileMayLiveForNoTimeAtAll) {
     EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
 }
 
-TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
+TEST_F(ParticlesTest, FileEmitterReportsItsEnd) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     std::ofstream(documents.path() / "puff.json")
         << R"({"textureFileName": "unknown.png", "duration": 2, "maxParticles": 20,
@@ -637,39 +639,39 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
         "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,
         "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
         "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})";
-    std::string heard;
+    std::string received;
     const auto make = [&]() -> FileEmitter& {
         auto& emitter = stage.add<FileEmitter>({.filePath = "puff.json",
                                                 .baseDir = Files::Folder::kDocuments,
                                                 .assetsPath = "",
                                                 .textureFileName = "s-sheet.png"});
         emitter.moveTo({100, 100});
-        emitter.onStopped = [&] { heard += "stopped "; };
-        emitter.onEnded = [&] { heard += "ended "; };
+        emitter.onStopped = [&] { received += "stopped "; };
+        emitter.onEnded = [&] { received += "ended "; };
         return emitter;
     };
     const WeakRef<FileEmitter> emitter = make();
-    emitter->addOnComplete([&] { heard += "gone "; });
+    emitter->addOnComplete([&] { received += "completed "; });
     emitter->stop();
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(received, "");
     emitter->start();
     Frame::advanceFor(1000);
-    EXPECT_GT(look().pixels, 0);
+    EXPECT_GT(measure().pixels, 0);
     emitter->pause();
     Frame::advanceFor(9000);
     emitter->resume();
     Frame::advanceFor(900);
     emitter->start();  // arms nothing new
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(received, "");
     Frame::advanceFor(200);
-    EXPECT_EQ(heard, "stopped ");
+    EXPECT_EQ(received, "stopped ");
     Frame::advanceFor(1800);
-    EXPECT_EQ(heard, "stopped ");
+    EXPECT_EQ(received, "stopped ");
     Frame::advanceFor(200);
-    EXPECT_EQ(heard, "stopped ended gone ");
+    EXPECT_EQ(received, "stopped ended completed ");
     EXPECT_FALSE(emitter);
 
-    heard.clear();
+    received.clear();
     FileEmitter& other = make();
     other.start();
     other.pause();
@@ -677,7 +679,7 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
     Frame::advanceFor(2100);
     other.stop();  // drops what was to come
     Frame::advanceFor(3000);
-    EXPECT_EQ(heard, "stopped ");
+    EXPECT_EQ(received, "stopped ");
     other.start();
     Frame::advanceFor(500);
     other.stop();
@@ -686,5 +688,5 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
     Frame::advanceFor(1900);
     other.remove();
     Frame::advanceFor(5000);
-    EXPECT_EQ(heard, "stopped stopped ");
+    EXPECT_EQ(received, "stopped stopped ");
 }

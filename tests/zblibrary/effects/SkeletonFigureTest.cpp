@@ -34,7 +34,7 @@ constexpr auto kDocument = R"({
 
 }  // namespace
 
-class Skeletons : public RenderingTest {
+class SkeletonFigures : public RenderingTest {
 protected:
     void SetUp() override {
         RenderingTest::SetUp();
@@ -46,8 +46,8 @@ protected:
         figure = &stage.add<SkeletonFigure>({.json = "arm.json",
                                              .position = {100, 100},
                                              .mixes = {{"lift", "jump", 400}, {"nod", "lift", 100}}});
-        figure->onComplete = [this](int loops) { heard += "complete" + std::to_string(loops) + " "; };
-        figure->onEvent = [this](const std::string& event) { heard += event + " "; };
+        figure->onComplete = [this](int loops) { received += "complete" + std::to_string(loops) + " "; };
+        figure->onEvent = [this](const std::string& event) { received += event + " "; };
         figure->start();
         Frame::advance();
     }
@@ -60,11 +60,11 @@ protected:
     }
 
     SkeletonFigure* figure = nullptr;
-    std::string heard;
+    std::string received;
 };
 
-TEST_F(Skeletons, MoveAlongTheCurvesOfTheirDocument) {
-    expectHandAt(10, 0, "as the document places it");
+TEST_F(SkeletonFigures, PlayAnimationsWithTheirCurvesAndEvents) {
+    expectHandAt(10, 0, "in the setup pose");
     figure->setAnimationByName("lift");
     Frame::advance(250);
     const Point early = figure->box().center();
@@ -72,16 +72,16 @@ TEST_F(Skeletons, MoveAlongTheCurvesOfTheirDocument) {
     EXPECT_LT(early.y, -1);    // y points up in the document
     Frame::advance(250);
     expectHandAt(7.071, -7.071, "half-way");
-    EXPECT_EQ(heard, "quarter ");
+    EXPECT_EQ(received, "quarter ");
     Frame::advance(600);
     expectHandAt(0, -10, "at the end");
-    EXPECT_EQ(heard, "quarter top complete1 ");
+    EXPECT_EQ(received, "quarter top complete1 ");
     Frame::advance(2000);
-    EXPECT_EQ(heard, "quarter top complete1 ");
+    EXPECT_EQ(received, "quarter top complete1 ");
 
     figure->setAnimationByName("turn");
     Frame::advance(500);
-    expectHandAt(10, 0, "the shorter way round");
+    expectHandAt(10, 0, "half-way, turning in the shorter direction");
     figure->setAnimationByName("jump");
     Frame::advance(490);
     expectHandAt(10, -20, "before the step");
@@ -89,32 +89,32 @@ TEST_F(Skeletons, MoveAlongTheCurvesOfTheirDocument) {
     expectHandAt(10, 0, "after the step");
 }
 
-TEST_F(Skeletons, ShowWhatTheirSlotsAreGiven) {
-    const auto looks = [this](int x, int y) {
+TEST_F(SkeletonFigures, ShowTheAttachmentsOfTheirSlots) {
+    const auto drawnColorAt = [this](int x, int y) {
         draw();
         return colorAt(x, y);
     };
-    EXPECT_EQ(looks(112, 100), "900");
+    EXPECT_EQ(drawnColorAt(112, 100), "900");
     figure->setAttachment("hand", "tools/green");
-    EXPECT_EQ(looks(112, 100), "000");
-    EXPECT_EQ(looks(118, 92), "090");  // 20 wide, 10 higher
+    EXPECT_EQ(drawnColorAt(112, 100), "000");
+    EXPECT_EQ(drawnColorAt(118, 92), "090");  // 20 wide, 10 higher
     figure->setAttachment("hand", "tools/unknown");
-    EXPECT_EQ(looks(118, 92), "000");
+    EXPECT_EQ(drawnColorAt(118, 92), "000");
 
     figure->setAnimationByName("change");
     Frame::advance(400);
-    EXPECT_EQ(looks(118, 92), "030");  // 0.6 of the colour and 0.6 of the opacity
+    EXPECT_EQ(drawnColorAt(118, 92), "030");  // 0.6 of the colour and 0.6 of the opacity
     Frame::advance(200);
-    EXPECT_EQ(looks(118, 92), "000");
+    EXPECT_EQ(drawnColorAt(118, 92), "000");
     figure->stop();
     figure->start();
-    EXPECT_EQ(looks(112, 100), "900") << "a start brings the pose of the document back";
+    EXPECT_EQ(drawnColorAt(112, 100), "900") << "start() restores the setup pose";
 }
 
-TEST_F(Skeletons, LoopPauseAndMix) {
+TEST_F(SkeletonFigures, LoopPauseAndMixAnimations) {
     figure->setAnimationByName("lift", true);
     for (int i = 0; i < 9; ++i) Frame::advance(250);
-    EXPECT_EQ(heard, "quarter top complete1 quarter top complete2 quarter ");
+    EXPECT_EQ(received, "quarter top complete1 quarter top complete2 quarter ");
     figure->pause();
     const Point paused = figure->box().center();
     Frame::advance(5000);
@@ -131,7 +131,7 @@ TEST_F(Skeletons, LoopPauseAndMix) {
     expectHandAt(0, -30, "the whole jump");
 }
 
-TEST_F(Skeletons, PlayOneAfterTheOther) {
+TEST_F(SkeletonFigures, PlayQueuedAnimationsInOrder) {
     figure->addAnimationByName("nod");
     figure->addAnimationByName("lift");
     EXPECT_STREQ(figure->getCurrentAnimationData()->animation->name.c_str(), "nod");
@@ -142,10 +142,10 @@ TEST_F(Skeletons, PlayOneAfterTheOther) {
     EXPECT_EQ(figure->getCurrentAnimationData()->animation->name, "lift");
     EXPECT_NEAR(figure->box().center().x, 7, 0.5);
     Frame::advance(2000);
-    EXPECT_EQ(heard, "quarter top complete1 ");
+    EXPECT_EQ(received, "quarter top complete1 ");
     expectHandAt(0, -10, "at the end");
     Frame::advance();
-    EXPECT_EQ(figure->getCurrentAnimationData(), nullptr) << "it has left its track";
+    EXPECT_EQ(figure->getCurrentAnimationData(), nullptr) << "its track is empty";
 
     figure->timeScale = 0.5;
     figure->setAnimationByName("jump");
@@ -154,37 +154,38 @@ TEST_F(Skeletons, PlayOneAfterTheOther) {
     EXPECT_THROW(figure->setAnimationByName("unknown"), std::invalid_argument);
 }
 
-TEST_F(Skeletons, LetOneStateOverrideAnother) {
-    const auto state = [&](const char* name, std::vector<std::string> animations) {
-        SkeletonFigure::State made{.name = name, .animations = std::move(animations)};
-        const std::string who = name;
-        made.onStart = [this, who](const auto& playing) {
-            heard += who + "+" + playing.animation->name + " ";
+TEST_F(SkeletonFigures, LetTheFirstStateOverrideOthers) {
+    const auto makeState = [&](const char* name, std::vector<std::string> animations) {
+        SkeletonFigure::State state{.name = name, .animations = std::move(animations)};
+        state.onStart = [this, name](const auto& playing) {
+            received += name + std::string("+") + playing.animation->name + " ";
         };
-        made.onEnd = [this, who](const auto& playing) { heard += who + "-" + playing.animation->name + " "; };
-        return made;
+        state.onEnd = [this, name](const auto& playing) {
+            received += name + std::string("-") + playing.animation->name + " ";
+        };
+        return state;
     };
-    auto& two = stage.add<SkeletonFigure>(
-        {.json = "arm.json", .states = {state("face", {"nod"}), state("legs", {"lift", "jump"})}});
-    two.start();
+    auto& layered = stage.add<SkeletonFigure>(
+        {.json = "arm.json", .states = {makeState("face", {"nod"}), makeState("legs", {"lift", "jump"})}});
+    layered.start();
     Frame::advance();
-    two.setAnimationByName("lift", true);
-    two.setAnimationByName("jump", true, 1);
-    two.setAnimationByName("nod");
+    layered.setAnimationByName("lift", true);
+    layered.setAnimationByName("jump", true, 1);
+    layered.setAnimationByName("nod");
     Frame::advance(100);
-    EXPECT_NEAR(two.box().center().y, 10 - 20, 0.01) << "jumps, and nods instead of lifting its arm";
-    EXPECT_EQ(two.getCurrentAnimationData("legs", 1)->animation->name, "jump");
-    EXPECT_EQ(two.getCurrentAnimationData("face", 1), nullptr);
-    two.setAnimationByName("lift");
-    two.remove();
-    EXPECT_EQ(heard, "legs+lift legs+jump face+nod legs-lift legs+lift face-nod legs-lift legs-jump ");
+    EXPECT_NEAR(layered.box().center().y, 10 - 20, 0.01) << "it jumps, and nod overrides lift";
+    EXPECT_EQ(layered.getCurrentAnimationData("legs", 1)->animation->name, "jump");
+    EXPECT_EQ(layered.getCurrentAnimationData("face", 1), nullptr);
+    layered.setAnimationByName("lift");
+    layered.remove();
+    EXPECT_EQ(received, "legs+lift legs+jump face+nod legs-lift legs+lift face-nod legs-lift legs-jump ");
     Frame::advance(2000);
 }
 
-TEST_F(Skeletons, TellOfTheirEndWhileTheirSceneGoes) {
+TEST_F(SkeletonFigures, AllowOnEndToAddNodesWhileTheirGroupIsRemoved) {
     Group& scene = stage.add<Group>();
     const SkeletonFigure::State state{.animations = {"lift"}, .onEnd = [&](const auto&) {
-                                          heard += "end ";
+                                          received += "end ";
                                           for (int i = 0; i < 9; ++i) scene.add<Group>();
                                       }};
     auto& actor = scene.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
@@ -192,11 +193,11 @@ TEST_F(Skeletons, TellOfTheirEndWhileTheirSceneGoes) {
     actor.setAnimationByName("lift");
     scene.remove();
     Frame::advance();
-    EXPECT_EQ(heard, "end ");
+    EXPECT_EQ(received, "end ");
 }
 
-TEST_F(Skeletons, MayBeRemovedByWhoeverHearsOfTheirEnd) {
-    for (const bool withTheirScene : {false, true}) {
+TEST_F(SkeletonFigures, MayBeRemovedByTheirOnEndCallback) {
+    for (const bool removesGroup : {false, true}) {
         Group& scene = stage.add<Group>();
         WeakRef<SkeletonFigure> actor;
         const SkeletonFigure::State state{.animations = {"lift"}, .onEnd = [&](const auto&) {
@@ -206,33 +207,33 @@ TEST_F(Skeletons, MayBeRemovedByWhoeverHearsOfTheirEnd) {
         const WeakRef<Group> neighbour = scene.add<Group>();
         actor->start();
         actor->setAnimationByName("lift");
-        withTheirScene ? scene.remove() : actor->remove();
+        removesGroup ? scene.remove() : actor->remove();
         EXPECT_FALSE(actor);
-        EXPECT_EQ(static_cast<bool>(neighbour), !withTheirScene);
+        EXPECT_EQ(static_cast<bool>(neighbour), !removesGroup);
         Frame::advance();
     }
 }
 
-TEST_F(Skeletons, MayBeToldAtEachEndWhatToPlay) {
+TEST_F(SkeletonFigures, AllowOnEndToStartAnotherAnimation) {
     SkeletonFigure* actor = nullptr;
     const SkeletonFigure::State state{.animations = {"lift", "nod"}, .onEnd = [&](const auto& playing) {
-                                          heard += playing.animation->name + " ";
+                                          received += playing.animation->name + " ";
                                           actor->setAnimationByName("nod", true);
                                       }};
     actor = &stage.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
     actor->start();
     actor->setAnimationByName("nod", true);
     actor->setAnimationByName("lift");
-    EXPECT_EQ(heard, "nod ");
+    EXPECT_EQ(received, "nod ");
     EXPECT_EQ(actor->getCurrentAnimationData()->animation->name, "nod");
     actor->remove();
 }
 
-TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
+TEST_F(SkeletonFigures, ChangeSkinsAndBlendAdditively) {
     figure->changeSkin("giant");
     EXPECT_NEAR(figure->box().width, 40, 0.01);
     figure->setAttachment("hand", "tools/green");
-    EXPECT_NEAR(figure->box().width, 20, 0.01) << "what it lacks is that of the default skin";
+    EXPECT_NEAR(figure->box().width, 20, 0.01) << "attachments missing in a skin come from the default skin";
     figure->changeSkin("default");
     EXPECT_NEAR(figure->box().width, 10, 0.01);
     figure->setAttachment("light", "tools/green");
@@ -244,7 +245,7 @@ TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
     EXPECT_NEAR(figure->box().width, 100, 0.01);
 }
 
-TEST_F(Skeletons, ShareTheirDocument) {
+TEST_F(SkeletonFigures, ShareDocumentsWithTheSameNaming) {
     std::filesystem::remove(resources.path() / "arm.json");
     stage.add<SkeletonFigure>({.json = "arm.json"});
     const auto named = [](const std::string&) -> SkeletonData::PictureName {
@@ -258,7 +259,7 @@ TEST_F(Skeletons, ShareTheirDocument) {
     EXPECT_EQ(colorAt(310, 100), "090");
 }
 
-TEST_F(Skeletons, SayWhereTheirDocumentIsWrong) {
+TEST_F(SkeletonFigures, NameTheWrongFieldOfADocument) {
     std::string document = kDocument;
     document.replace(document.find("\"angle\": 90"), 11, "\"angle\": {}");
     writeText("bent.json", document);
@@ -273,7 +274,7 @@ TEST_F(Skeletons, SayWhereTheirDocumentIsWrong) {
 }
 
 // Every picture that the documents of the game name is there, and each animation ends.
-TEST(SkeletonDocuments, PlayToTheirEnd) {
+TEST(SkeletonDocuments, CompleteTheirAnimations) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     const struct {
         const char* json;

@@ -12,75 +12,75 @@
 
 namespace {
 
-Timer::Params saying(std::string& story, const char* what, double after) {
-    return {.duration = after, .onTick = [&story, what] { story += what; }};
+Timer::Params logTick(std::string& log, const char* what, double after) {
+    return {.duration = after, .onTick = [&log, what] { log += what; }};
 }
 
-Tween::Params ending(std::string& story, const char* what) {
-    return {.time = 100, .onCancel = [&story, what] { story += what; }};
+Tween::Params logCancel(std::string& log, const char* what) {
+    return {.time = 100, .onCancel = [&log, what] { log += what; }};
 }
 
 }  // namespace
 
-TEST(Tasks, KeepOneOfEachNameAndAnyNumberWithout) {
-    std::string story;
+TEST(Tasks, ReplaceOnlyTasksWithTheSameName) {
+    std::string log;
     Tasks<Timer> timers;
-    timers.start("dig", saying(story, "never ", 50));
+    timers.start("dig", logTick(log, "never ", 50));
     timers.pause("dig");
-    timers.start("dig", saying(story, "dig ", 50));
-    timers.start(saying(story, "one ", 60));
-    timers.start(saying(story, "two ", 70));
+    timers.start("dig", logTick(log, "dig ", 50));
+    timers.start(logTick(log, "one ", 60));
+    timers.start(logTick(log, "two ", 70));
     timers.resumeAll();
     Frame::advanceFor(200);
-    EXPECT_EQ(story, "dig one two ");
+    EXPECT_EQ(log, "dig one two ");
 }
 
-TEST(Tasks, ActOnOneOrAllAndIgnoreWhatIsNotThere) {
-    std::string story;
+TEST(Tasks, PauseAndResumeByNameAndIgnoreUnknownNames) {
+    std::string log;
     Tasks<Timer> timers;
-    timers.start("a", saying(story, "a ", 100));
-    timers.start("b", saying(story, "b ", 100));
+    timers.start("a", logTick(log, "a ", 100));
+    timers.start("b", logTick(log, "b ", 100));
     timers.pause("a");
     timers.pause("none");
     timers.cancel("none");
     Frame::advanceFor(150);
-    EXPECT_EQ(story, "b ");
+    EXPECT_EQ(log, "b ");
     timers.resume("a");
     timers.resume("b");  // long over
     Frame::advanceFor(150);
-    EXPECT_EQ(story, "b a ");
+    EXPECT_EQ(log, "b a ");
 }
 
-TEST(Tasks, LetWhoHearsOfACancelStartTheNext) {
-    std::string story;
+TEST(Tasks, MayBeStartedByACancelCallback) {
+    std::string log;
     Tasks<Tween> tweens;
     Tween::Params restless{.time = 100};
-    restless.onCancel = [&] { tweens.start("walk", ending(story, "second ")); };
+    restless.onCancel = [&] { tweens.start("walk", logCancel(log, "second ")); };
     tweens.start("walk", std::move(restless));
-    tweens.start("walk", ending(story, "third "));  // takes the place of both
+    tweens.start("walk", logCancel(log, "third "));  // takes the place of both
     tweens.cancelAll();
-    EXPECT_EQ(story, "third ");
+    EXPECT_EQ(log, "third ");
 
-    tweens.start(ending(story, "quiet "));
+    tweens.start(logCancel(log, "quiet "));
     tweens.clear();
-    EXPECT_EQ(story, "third ");
+    EXPECT_EQ(log, "third ");
 }
 
-TEST(Tasks, TellOfTheWholeEndAlsoWhenTheNextOneBeginsMeanwhile) {
-    std::string story;
+TEST(Tasks, CallAllEndCallbacksEvenIfOneStartsAnotherTask) {
+    std::string log;
     Tasks<Tween> tweens;
     tweens.start({.time = 100,
-                  .onStop = [&] { tweens.start(ending(story, "next ")); },
-                  .onComplete = [&] { story += "complete "; }});
+                  .onStop = [&] { tweens.start(logCancel(log, "next ")); },
+                  .onComplete = [&] { log += "complete "; }});
     Tasks<Timer> timers;
     timers.start({.duration = 100,
-                  .onTick = [&] { timers.start(saying(story, "late ", 1000)); },
-                  .onEnd = [&] { story += "end "; }});
+                  .onTick = [&] { timers.start(logTick(log, "late ", 1000)); },
+                  .onEnd = [&] { log += "end "; }});
     Frame::advanceFor(150);
-    EXPECT_EQ(story, "end complete ");
+    EXPECT_EQ(log, "end complete ");
 }
 
-TEST(Tasks, EndInSilenceWhenAnEndRemovesTheirObject) {
+TEST(Tasks, CallNoMoreCallbacksOnceTheirOwnerIsDestroyed) {
     struct Bomb {
         Tasks<Tween> tweens;
     };
@@ -91,12 +91,12 @@ TEST(Tasks, EndInSilenceWhenAnEndRemovesTheirObject) {
     };
     for (const auto& [what, end] : cases) {
         auto bomb = std::make_unique<Bomb>();
-        std::string story;
-        const auto tell = [&](const char* word) { return [&story, word] { story += word; }; };
-        bomb->tweens.start("fuse", {.onStop = [&] { bomb.reset(); }, .onCancel = tell("cancelled ")});
-        bomb->tweens.start("smoke", {.onStop = tell("smoke ")});
+        std::string log;
+        const auto logWord = [&](const char* word) { return [&log, word] { log += word; }; };
+        bomb->tweens.start("fuse", {.onStop = [&] { bomb.reset(); }, .onCancel = logWord("cancelled ")});
+        bomb->tweens.start("smoke", {.onStop = logWord("smoke ")});
         end(*bomb);
         EXPECT_FALSE(bomb) << what;
-        EXPECT_EQ(story, "") << what;
+        EXPECT_EQ(log, "") << what;
     }
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-struct Movements : testing::Test {
+struct Transitions : testing::Test {
     Group stage;
     Node& icon = stage.add<Rectangle>({.size = {10, 10}});
     UtilsTransitions::Tweens tweens;
@@ -19,14 +19,14 @@ struct Movements : testing::Test {
 
 }  // namespace
 
-TEST(Utils, WriteDurationsLikeAClock) {
+TEST(TimeLabel, FormatsDurations) {
     const std::pair<double, const char*> cases[] = {
         {-5, "00:00"},      {0, "00:00"},       {59.9, "00:59"},       {3599, "59:59"},
         {3600, "01:00:00"}, {3725, "01:02:05"}, {360000, "100:00:00"}, {1 / 0.0, "--:--"}};
     for (const auto& [seconds, label] : cases) EXPECT_EQ(newTimeLabel(seconds), label);
 }
 
-TEST_F(Movements, PopAndReturn) {
+TEST_F(Transitions, ScaleUpAndBack) {
     UtilsTransitions::pop(tweens, icon, "pop", {.onComplete = complete});
     Frame::advance(300);
     EXPECT_NEAR(icon.xScale, 1.2, 1e-9);
@@ -48,15 +48,15 @@ TEST_F(Movements, PopAndReturn) {
     Frame::advance(300);
     EXPECT_NEAR(icon.xScale, -1.2, 1e-9);
     Frame::advance(300);
-    EXPECT_NEAR(icon.xScale, -1, 1e-9) << "still looks to the left";
+    EXPECT_NEAR(icon.xScale, -1, 1e-9) << "must still be mirrored";
 }
 
-TEST_F(Movements, TurnAndFade) {
+TEST_F(Transitions, RotateAndFade) {
     UtilsTransitions::rotationLoop(tweens, icon, "turn",
                                    {.time = 1000, .rotation = 60, .loops = 1, .onComplete = complete});
     Frame::advance(1000);
     Frame::advance(250);
-    EXPECT_NEAR(icon.rotation, 15, 1e-9) << "from where it began";
+    EXPECT_NEAR(icon.rotation, 15, 1e-9) << "the second pass must start at 0";
     EXPECT_EQ(completed, 0);
     Frame::advance(750);
     EXPECT_EQ(icon.rotation, 60);
@@ -78,7 +78,7 @@ TEST_F(Movements, TurnAndFade) {
     EXPECT_EQ((std::array{icon.xScale, icon.yScale, icon.alpha}), (std::array{2.0, 1.5, 0.5}));
 }
 
-TEST_F(Movements, ShakeAroundTheirRest) {
+TEST_F(Transitions, ShakeAroundARestPosition) {
     UtilsTransitions::shakeLoop(
         tweens, icon, "shake",
         {.rest = {50, 50}, .speed = 1, .intensity = 3, .loops = 4, .onComplete = complete});

@@ -2,14 +2,14 @@
 
 #include "zblibrary/motion/ZBEasing.h"
 
-TEST(ZBEasing, BuildsNewEasingsOutOfOthers) {
+TEST(ZBEasing, CombinesEasings) {
     using namespace ZBEasing;
     const Curve linear = Easing::linear;
     const Curve quad = Easing::inQuad;
     struct Case {
         const char* name;
         Curve easing;
-        double part, expected;
+        double fraction, expected;
     };
     const Case cases[] = {
         {"constant", constantFrom, 1, 0},
@@ -29,5 +29,5 @@ TEST(ZBEasing, BuildsNewEasingsOutOfOthers) {
         {"concat end of first", concatEasingsFrac(linear, quad), 0.5, 1},
         {"concat second", concatEasingsFrac(linear, quad), 0.75, 0.25},
     };
-    for (const Case& c : cases) EXPECT_DOUBLE_EQ(c.easing(c.part), c.expected) << c.name;
+    for (const Case& c : cases) EXPECT_DOUBLE_EQ(c.easing(c.fraction), c.expected) << c.name;
 }

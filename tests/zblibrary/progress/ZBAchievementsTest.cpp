@@ -13,7 +13,7 @@
 
 namespace {
 
-const AchievementCondition kTenInAll{.value = 10, .cumulative = true, .persists = true};
+const AchievementCondition kSumOfTen{.value = 10, .cumulative = true, .persists = true};
 
 AchievementDefinition achievement(const std::string& title, AchievementConditions conditions, int level = 0) {
     return {.level = level,
@@ -26,34 +26,34 @@ struct Achievements : RenderingTest {
     Achievements() { ZBSettings::start({}); }
     ~Achievements() override { ZBSettings::stop(); }
 
-    std::string told() { return std::exchange(heard, ""); }
+    std::string takeReceived() { return std::exchange(received, ""); }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
-    std::string heard;
+    std::string received;
     Subscription listening =
         ZBNotification::listen(kAchievementsEvent, [this](const AchievementsEvent& event) {
-            for (const auto* each : event.achievements) heard += each->achievementID + " ";
-            heard += event.phase == AchievementsEvent::Phase::kLevelup ? "levelup " : "| ";
+            for (const auto* each : event.achievements) received += each->achievementID + " ";
+            received += event.phase == AchievementsEvent::Phase::kLevelup ? "levelup " : "| ";
         });
 };
 
 }  // namespace
 
-TEST_F(Achievements, MeetTheirConditions) {
+TEST_F(Achievements, CompleteWhenTheirConditionIsMet) {
     const struct {
         const char* what;
         AchievementCondition condition;
         std::vector<double> values;
         bool isComplete;
     } cases[] = {
-        {"a sum", kTenInAll, {4, 5, 1}, true},
-        {"a sum that is short", kTenInAll, {4, 5}, false},
-        {"a sum with what is no number", kTenInAll, {4, std::nan(""), 6}, true},
+        {"a sum", kSumOfTen, {4, 5, 1}, true},
+        {"a sum below the goal", kSumOfTen, {4, 5}, false},
+        {"a sum that ignores NaN", kSumOfTen, {4, std::nan(""), 6}, true},
         {"one value", {.value = 10}, {4, 5, 1}, false},
         {"one high value", {.value = 10}, {12}, true},
         {"equal", {.value = 3, .evalFunc = evalEqual}, {4, 3}, true},
         {"less", {.value = 3, .evalFunc = evalLower}, {4, 3}, false},
-        {"anything else", {.value = 3, .evalFunc = evalNotEqual}, {3, 4}, true},
+        {"not equal", {.value = 3, .evalFunc = evalNotEqual}, {3, 4}, true},
     };
     for (const auto& each : cases) {
         ZBAchievementsManager manager(
@@ -61,11 +61,11 @@ TEST_F(Achievements, MeetTheirConditions) {
         manager.reset();
         for (const double value : each.values) manager.postEvent("dug", value);
         manager.postEvent("danced", 100);
-        EXPECT_EQ(told(), each.isComplete ? "A | " : "") << each.what;
+        EXPECT_EQ(takeReceived(), each.isComplete ? "A | " : "") << each.what;
     }
 }
 
-TEST_F(Achievements, TakeTheirStepsInOrder) {
+TEST_F(Achievements, CompleteSequentialConditionsInOrder) {
     AchievementDefinition order = achievement("Order", {});
     order.sequentialConditions = {
         {{"key", {.value = 1}}}, {{"door", {.value = 1}}}, {{"door", {.value = 1}}}};
@@ -75,13 +75,13 @@ TEST_F(Achievements, TakeTheirStepsInOrder) {
     EXPECT_EQ(manager.getAchievementCompletePercent(only), 0);
     manager.postEvent("key", 1);
     EXPECT_NEAR(manager.getAchievementCompletePercent(only), 100.0 / 3, 1e-9);
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
     manager.postEvent("door", 1);  // fulfils both steps that wait for it
-    EXPECT_EQ(told(), "Order | ");
+    EXPECT_EQ(takeReceived(), "Order | ");
     EXPECT_EQ(manager.getAchievementCompletePercent(only), 100);
 }
 
-TEST_F(Achievements, AreActiveOnlyWhenAGameSaysHowMany) {
+TEST_F(Achievements, AreInactiveWithoutABufferSize) {
     const AchievementDefinition one = achievement("A", {}), other = achievement("B", {});
     for (const auto& [size, active] :
          {std::pair<std::optional<int>, size_t>{std::nullopt, 0}, {0, 1}, {1, 1}, {2, 2}}) {
@@ -90,12 +90,12 @@ TEST_F(Achievements, AreActiveOnlyWhenAGameSaysHowMany) {
     }
 }
 
-TEST_F(Achievements, GoOnWhereThePlayerStopped) {
+TEST_F(Achievements, ContinueFromSavedProgress) {
     const ZBAchievementsManager::Params params{
-        .achievements = {achievement("Mole", {{"dug", kTenInAll}}),
+        .achievements = {achievement("Mole", {{"dug", kSumOfTen}}),
                          achievement("Rush", {{"dug", {.value = 10, .cumulative = true}}}),
                          achievement("Third", {{"dug", {.value = 0}}}),
-                         achievement("Higher", {{"dug", kTenInAll}}, 1)},
+                         achievement("Higher", {{"dug", kSumOfTen}}, 1)},
         .achievementsBufferSize = 2};
     {
         ZBAchievementsManager manager(params);
@@ -106,21 +106,21 @@ TEST_F(Achievements, GoOnWhereThePlayerStopped) {
     const auto& mole = *manager.getCurrentAchievements().front();
     EXPECT_EQ(manager.getAchievementCompletePercent(mole), 90);
     manager.postEvent("dug", 9);
-    EXPECT_EQ(told(), "Mole | ");  // the third waits for its place
+    EXPECT_EQ(takeReceived(), "Mole | ");  // the third waits for its place
     manager.postEvent("dug", 9);
-    EXPECT_EQ(told(), "Rush | ");
+    EXPECT_EQ(takeReceived(), "Rush | ");
     manager.updateLevel();
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
     manager.updateCurrentAchievements();
     manager.postEvent("dug", 0);
     manager.updateLevel();
-    EXPECT_EQ(told(), "Third | levelup ");
+    EXPECT_EQ(takeReceived(), "Third | levelup ");
     EXPECT_EQ(ZBAchievementsManager(params).getCurrentLevel(), 1);
     manager.reset();
     EXPECT_EQ(manager.getAchievementCompletePercent(mole), 0);
 }
 
-TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
+TEST_F(Achievements, AreReportedToNetworksAndShownOneByOne) {
     writePicture("medal.png", {"y"}, 20);
     ZBAchievementsManager manager({.achievements = {achievement("A", {{"dug", {.value = 1}}}),
                                                     achievement("B", {{"dug", {.value = 1}}})},
@@ -151,10 +151,11 @@ TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
     EXPECT_EQ(display.children().size(), 1);
 }
 
-TEST_F(Achievements, MayBeDestroyedByWhoeverHearsOfOne) {
+TEST_F(Achievements, AllowAListenerToDestroyTheManager) {
     auto manager = std::make_unique<ZBAchievementsManager>(ZBAchievementsManager::Params{
         .achievements = {achievement("A", {{"dug", {.value = 1}}})}, .achievementsBufferSize = 1});
-    const Subscription ending = ZBNotification::listen(kAchievementsEvent, [&](auto&) { manager.reset(); });
+    const Subscription destroying =
+        ZBNotification::listen(kAchievementsEvent, [&](auto&) { manager.reset(); });
     auto& display = stage.add<ZBAchievementsDisplay>({.achievementsManager = manager.get()});
     manager->postEvent("dug", 1);
     EXPECT_FALSE(manager);
@@ -162,14 +163,14 @@ TEST_F(Achievements, MayBeDestroyedByWhoeverHearsOfOne) {
     display.setDisplayNotification(false);
 }
 
-TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
+TEST_F(Achievements, FitOnTheDefaultBanner) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
                                     resources.path() / "assets/Fonts/default.ttf");
     writePicture("icon.png", {"y"}, 30);
-    const ZBAchievementsDisplay::Params fromAStylesheet;
+    const ZBAchievementsDisplay::Params defaults;
     Screen::configure({320, 480});
-    auto& display = stage.add<ZBAchievementsDisplay>(fromAStylesheet);
+    auto& display = stage.add<ZBAchievementsDisplay>(defaults);
     display.displayAchievement({.info = {.titleLabel = "Mole",
                                          .descriptionLabel = "Dig through a hundred blocks",
                                          .image = ImageParams{.image = "icon.png"}}});

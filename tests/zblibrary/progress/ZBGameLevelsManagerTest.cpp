@@ -23,7 +23,7 @@ protected:
     const Continents::Params params{.levels = kContinents};
 };
 
-TEST_F(ZBGameLevelsManagerTest, BeginsWithWhatALevelBrings) {
+TEST_F(ZBGameLevelsManagerTest, StartsWithTheSavedInfosOfALevel) {
     struct Cave {
         std::string name;
         bool locked = false;
@@ -39,7 +39,7 @@ TEST_F(ZBGameLevelsManagerTest, BeginsWithWhatALevelBrings) {
     EXPECT_EQ(later.getLevelForName("second")->savedInfos.relics, 4);
 }
 
-TEST_F(ZBGameLevelsManagerTest, MovesAsFarAsTheLocksAllow) {
+TEST_F(ZBGameLevelsManagerTest, EntersLockedLevelsOnlyWithUnlock) {
     Continents continents(params);
     EXPECT_FALSE(continents.goToPreviousLevel());
     EXPECT_FALSE(continents.goToNextLevel());
@@ -55,7 +55,7 @@ TEST_F(ZBGameLevelsManagerTest, MovesAsFarAsTheLocksAllow) {
     EXPECT_THROW(continents.setLevel("Atlantis"), std::logic_error);
 }
 
-TEST_F(ZBGameLevelsManagerTest, SavesWhatItsOwnerChangesWithAnySetting) {
+TEST_F(ZBGameLevelsManagerTest, SavesChangedInfosWithAnySetting) {
     {
         Continents continents(params);
         continents.goToNextLevel(true);
@@ -77,7 +77,7 @@ TEST_F(ZBGameLevelsManagerTest, SavesWhatItsOwnerChangesWithAnySetting) {
     EXPECT_TRUE(continents.getLevelForName("Gitsis")->locked);
 }
 
-TEST_F(ZBGameLevelsManagerTest, BeginsOnlyDamagedLevelsAnew) {
+TEST_F(ZBGameLevelsManagerTest, ResetsOnlyDamagedValues) {
     ZBSettings::write("ZBGameLevelsManager", Json::parse(R"({"currentLevel": 2,
                         "levels": [{"relics": "many"}, {"relics": 3}, {"relics": [], "locked": false}, 7]})"));
     Continents continents(params);
@@ -86,7 +86,7 @@ TEST_F(ZBGameLevelsManagerTest, BeginsOnlyDamagedLevelsAnew) {
     EXPECT_FALSE(continents.getLevelForIndex(3)->locked);
 }
 
-TEST_F(ZBGameLevelsManagerTest, KeepsTheLevelsThatAnotherBuildHas) {
+TEST_F(ZBGameLevelsManagerTest, KeepsSavedLevelsThatThisBuildLacks) {
     {
         Continents continents(params);
         continents.getLevelForIndex(3)->savedInfos.relics = 5;

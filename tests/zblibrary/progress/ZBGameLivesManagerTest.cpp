@@ -3,31 +3,31 @@
 
 #include "zblibrary/progress/ZBGameLivesManager.h"
 
-TEST(GameLivesManager, StaysWithinItsBoundsAndTellsOfTheEnd) {
-    std::string heard;
+TEST(GameLivesManager, StaysWithinItsBoundsAndAnnouncesTheEnd) {
+    std::string received;
     const Subscription listening = ZBNotification::listen(kLivesEvent, [&](const LivesEvent& event) {
-        heard += event.phase == LivesEvent::Phase::kEnded
-                     ? "end "
-                     : fmt::format("{}{} ", event.increased ? '+' : '-', event.lives);
+        received += event.phase == LivesEvent::Phase::kEnded
+                        ? "end "
+                        : fmt::format("{}{} ", event.increased ? '+' : '-', event.lives);
     });
-    const auto told = [&] { return std::exchange(heard, ""); };
+    const auto takeReceived = [&] { return std::exchange(received, ""); };
     ZBGameLivesManager lives({.lives = 9, .maxLives = 3});
-    EXPECT_EQ(told(), "-3 ");
+    EXPECT_EQ(takeReceived(), "-3 ");
     lives.increaseLives();
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
     lives.decreaseLives(2);
     lives.increaseLives();
-    EXPECT_EQ(told(), "-1 +2 ");
+    EXPECT_EQ(takeReceived(), "-1 +2 ");
     lives.decreaseLives(7);
     lives.decreaseLives();
-    EXPECT_EQ(told(), "-0 end end ");
+    EXPECT_EQ(takeReceived(), "-0 end end ");
     lives.resetLives();
     EXPECT_EQ(lives.lives(), 3);
     ZBGameLivesManager({.lives = 0});
-    EXPECT_EQ(told(), "+3 end ");
+    EXPECT_EQ(takeReceived(), "+3 end ");
 }
 
-TEST(GameLivesManager, EndsNothingForWhoeverBuysALifeInTime) {
+TEST(GameLivesManager, DoesNotEndIfAListenerAddsALife) {
     ZBGameLivesManager lives({});
     bool hasEnded = false;
     const Subscription listening = ZBNotification::listen(kLivesEvent, [&](const LivesEvent& event) {
@@ -39,7 +39,7 @@ TEST(GameLivesManager, EndsNothingForWhoeverBuysALifeInTime) {
     EXPECT_FALSE(hasEnded);
 }
 
-TEST(GameLivesManager, MayBeDestroyedByWhoeverHearsOfTheLastLife) {
+TEST(GameLivesManager, MayBeDestroyedByAListener) {
     auto lives = std::make_unique<ZBGameLivesManager>(ZBGameLivesManager::Params{});
     const Subscription listening = ZBNotification::listen(kLivesEvent, [&](auto&) { lives.reset(); });
     lives->decreaseLives();

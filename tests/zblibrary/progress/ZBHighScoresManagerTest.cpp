@@ -37,7 +37,7 @@ TEST_F(HighScores, KeepTheLatestAndTheBest) {
     EXPECT_EQ(later.getHighScoresForCategory("race"), (Scores{5, 20, 40}));
 }
 
-TEST_F(HighScores, PostRecordsToALeaderboard) {
+TEST_F(HighScores, PostStructsToALeaderboard) {
     std::string posted;
     ZBHighScoresManager<CaveRun> runs(
         {.filename = "runs.json",
@@ -53,14 +53,15 @@ TEST_F(HighScores, PostRecordsToALeaderboard) {
     EXPECT_TRUE(ZBTableToFile::readMap("runs.json").contains("cave"));
     runs.addScoreToCategory("cave", {61.5, "Diru"});
     runs.addScoreToCategory("cave", {59, "Deze"});
-    EXPECT_THROW(runs.addScoreToCategory("elsewhere", {1, "Roveze"}), std::logic_error) << "in what order?";
+    EXPECT_THROW(runs.addScoreToCategory("elsewhere", {1, "Roveze"}), std::logic_error)
+        << "`sort` is missing";
     EXPECT_EQ(runs.getHighScoresForCategory("cave").front().by, "Deze");
     EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
     runs.addScoreToCategory("lake", {7, "Diru"});  // whose board fails
     EXPECT_EQ(runs.getScoresForCategory("lake").size(), 1);
 }
 
-TEST_F(HighScores, LeaveOutWhatIsNoNumber) {
+TEST_F(HighScores, IgnoreInvalidNumbers) {
     constexpr double kInfinity = std::numeric_limits<double>::infinity();
     const ZBHighScoresManager<>::Params params{
         .filename = "laps.json",

@@ -51,9 +51,9 @@ TEST_F(ZBPlayerLevelManagerTest, RaisesAsManyLevelsAsTheGainCovers) {
     }
 }
 
-TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
+TEST_F(ZBPlayerLevelManagerTest, SetsExperienceAndLevel) {
     const Subscription broken = ZBNotification::listen(
-        kPlayerLevelNotification, [](auto&) { throw std::runtime_error("no such star"); });
+        kPlayerLevelNotification, [](auto&) { throw std::runtime_error("broken listener"); });
     ZBPlayerLevelManager player(game);
     player.setCurrentExperience(60);
     EXPECT_EQ(std::exchange(announced, ""), "up2 up3 +10");
@@ -76,7 +76,7 @@ TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
     EXPECT_EQ(novice.getExperienceDelta(), 100);
 }
 
-TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
+TEST_F(ZBPlayerLevelManagerTest, ContinuesFromSavedData) {
     ZBPlayerLevelManager(game).increaseExperience(60);
     restart();
     ZBPlayerLevelManager::Params harder = game;
@@ -107,7 +107,7 @@ TEST_F(ZBPlayerLevelManagerTest, ComputesTotalsFromItsProgression) {
     EXPECT_EQ(linear.getExperienceForLevel(5), 1500 + 2000 + 2400 + 2400);
 }
 
-TEST_F(ZBPlayerLevelManagerTest, EndsAtTheHighestLevelAndWhereNothingGrows) {
+TEST_F(ZBPlayerLevelManagerTest, StopsAtMaxLevelAndIfTheProgressionDoesNotGrow) {
     ZBPlayerLevelManager::Params params = game;
     params.maxLevel = 2;
     ZBPlayerLevelManager player(params);
@@ -120,10 +120,10 @@ TEST_F(ZBPlayerLevelManagerTest, EndsAtTheHighestLevelAndWhereNothingGrows) {
     EXPECT_EQ(stuck.getLevel(), 2);
 }
 
-TEST_F(ZBPlayerLevelManagerTest, EndsAGainThoughAListenerTakesTheNewLevelAway) {
+TEST_F(ZBPlayerLevelManagerTest, StopsAGainIfAListenerLowersTheLevel) {
     ZBPlayerLevelManager player(game);
     int times = 0;
-    const Subscription holdingBack = ZBNotification::listen(kPlayerLevelNotification, [&](auto&) {
+    const Subscription loweringLevel = ZBNotification::listen(kPlayerLevelNotification, [&](auto&) {
         if (++times < 100 && player.getLevel() > 3) player.setLevel(3);
     });
     player.increaseExperience(120);
@@ -132,22 +132,22 @@ TEST_F(ZBPlayerLevelManagerTest, EndsAGainThoughAListenerTakesTheNewLevelAway) {
     EXPECT_EQ(player.getCurrentExperience(), 120);
 }
 
-TEST_F(ZBPlayerLevelManagerTest, LosesNoLevelWithADamagedPartOfTheRecord) {
+TEST_F(ZBPlayerLevelManagerTest, KeepsTheLevelIfASavedFieldIsDamaged) {
     ZBPlayerLevelManager(game).increaseExperience(1180 + 14 * 150 + 20);
-    const std::string whole = ZBSettings::find("Player")->dump();
+    const std::string savedText = ZBSettings::find("Player")->dump();
     const double next = ZBPlayerLevelManager(game).getExperienceForLevel(28);
-    for (const auto& [part, damaged] : {std::pair{"\"5\":190", "\"4\":190"},
-                                        {"\"5\":190.0", "\"5\":\"90.0\""},
-                                        {"\"1\":0", "\"q\":0"},
-                                        {"experienceForLevel", "experienceForLavel"},
-                                        {"currentLevel", "currentLeval"},
-                                        {"\"currentExperience\"", "\"currentExperienca\""},
-                                        {"currentExperienceDelta", "current"}}) {
+    for (const auto& [original, damaged] : {std::pair{"\"5\":190", "\"4\":190"},
+                                            {"\"5\":190.0", "\"5\":\"90.0\""},
+                                            {"\"1\":0", "\"q\":0"},
+                                            {"experienceForLevel", "experienceForLavel"},
+                                            {"currentLevel", "currentLeval"},
+                                            {"\"currentExperience\"", "\"currentExperienca\""},
+                                            {"currentExperienceDelta", "current"}}) {
         SCOPED_TRACE(damaged);
-        std::string record = whole;
-        ASSERT_NE(record.find(part), std::string::npos);
-        record.replace(record.find(part), std::string_view(part).size(), damaged);
-        ZBSettings::write("Player", Json::parse(record));
+        std::string text = savedText;
+        ASSERT_NE(text.find(original), std::string::npos);
+        text.replace(text.find(original), std::string_view(original).size(), damaged);
+        ZBSettings::write("Player", Json::parse(text));
         ZBPlayerLevelManager player(game);
         EXPECT_EQ(player.getLevel(), 27);
         EXPECT_EQ(player.getExperienceForLevel(28), next);

@@ -7,49 +7,51 @@
 namespace {
 
 struct ReactionTimer : testing::Test {
-    std::string heard;
+    std::string received;
     Subscription listening = ZBNotification::listen(kReactionTimerEvent, [this](auto& event) {
-        heard += event.phase == ReactionTimerEvent::Phase::kStop ? fmt::format("{:.0f} ", event.reactionTime)
-                 : event.phase == ReactionTimerEvent::Phase::kGoal ? "goal "
-                                                                   : "start ";
+        received += event.phase == ReactionTimerEvent::Phase::kStop
+                        ? fmt::format("{:.0f} ", event.reactionTime)
+                    : event.phase == ReactionTimerEvent::Phase::kGoal ? "goal "
+                                                                      : "start ";
     });
     static void wait(double ms) { Frame::advance(ms); }
 };
 
 }  // namespace
 
-TEST_F(ReactionTimer, TellsHowLateOrEarlyThePlayerWas) {
+TEST_F(ReactionTimer, MeasuresHowLateOrEarlyThePlayerWas) {
     ZBReactionTimer timer({.timegoal = 1000, .timeout = 2000});
     timer.stop();  // it doesn't run
     timer.start();
     wait(200);
     timer.stop();
-    EXPECT_EQ(std::exchange(heard, ""), "start -800 ");
+    EXPECT_EQ(std::exchange(received, ""), "start -800 ");
 
     timer.start();
     wait(1000);
     wait(300);
     timer.stop();
-    EXPECT_EQ(std::exchange(heard, ""), "start goal 300 ");
+    EXPECT_EQ(std::exchange(received, ""), "start goal 300 ");
 
     timer.start();
     timer.strikeGoal();
     wait(2000);
-    EXPECT_EQ(std::exchange(heard, ""), "start goal 1000 ");  // stopped by itself, seen from the planned goal
+    // The time-out stops the timer. The reaction time counts from the planned goal, not from `strikeGoal`.
+    EXPECT_EQ(std::exchange(received, ""), "start goal 1000 ");
 
     timer.start();
     timer.reset();
     wait(5000);
-    EXPECT_EQ(heard, "start ");
+    EXPECT_EQ(received, "start ");
     EXPECT_EQ(timer.reactionTime(), 0);
 }
 
-TEST_F(ReactionTimer, MayBeDestroyedByWhoeverHearsOfIt) {
+TEST_F(ReactionTimer, MayBeDestroyedByAListener) {
     using enum ReactionTimerEvent::Phase;
     for (const auto phase : {kStart, kGoal, kStop}) {
         auto timer =
             std::make_unique<ZBReactionTimer>(ZBReactionTimer::Params{.timegoal = 100, .timeout = 100});
-        const Subscription ending = ZBNotification::listen(kReactionTimerEvent, [&](auto& event) {
+        const Subscription destroying = ZBNotification::listen(kReactionTimerEvent, [&](auto& event) {
             if (event.phase == phase) timer.reset();
         });
         timer->start();
@@ -58,7 +60,7 @@ TEST_F(ReactionTimer, MayBeDestroyedByWhoeverHearsOfIt) {
     }
 }
 
-TEST_F(ReactionTimer, NeverCountsAPause) {
+TEST_F(ReactionTimer, DoesNotCountPauses) {
     ZBReactionTimer timer({.timegoal = 1000});
     timer.start();
     for (int i = 0; i < 2; ++i) {  // before the goal, and after it
@@ -70,5 +72,5 @@ TEST_F(ReactionTimer, NeverCountsAPause) {
         wait(500);
     }
     timer.stop();
-    EXPECT_EQ(heard, "start goal 1000 ");
+    EXPECT_EQ(received, "start goal 1000 ");
 }

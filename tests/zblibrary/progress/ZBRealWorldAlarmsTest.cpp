@@ -26,19 +26,19 @@ protected:
             Frame::advance(1000);
         }
     }
-    std::string told() { return std::exchange(heard, ""); }
+    std::string takeReceived() { return std::exchange(received, ""); }
 
     double wallTime = 1000;
-    std::string heard;
+    std::string received;
     Subscription listening = ZBNotification::listen(
-        kAlarm, [this](double time, auto& what) { heard += fmt::format("{}@{} ", what, time); });
+        kAlarm, [this](double time, auto& what) { received += fmt::format("{}@{} ", what, time); });
     TemporaryFolder documents{Files::Folder::kDocuments};
     const ZBRealWorldAlarms::Params params{.notification = kAlarm};
 };
 
 }  // namespace
 
-TEST_F(RealWorldAlarms, ComeInTheirOrder) {
+TEST_F(RealWorldAlarms, AreAnnouncedInOrderOfTime) {
     ZBRealWorldAlarms alarms(params);
     alarms.start();
     alarms.newAlarm("late", 9000);
@@ -47,52 +47,52 @@ TEST_F(RealWorldAlarms, ComeInTheirOrder) {
     alarms.newAbsoluteAlarm("too late", 990);
     EXPECT_THROW(alarms.newAlarm("never", std::nan("")), std::invalid_argument);
     wait(4);
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
     Subscription broken =
-        ZBNotification::listen(kAlarm, [](double, auto&) { throw std::runtime_error("no such bell"); });
+        ZBNotification::listen(kAlarm, [](double, auto&) { throw std::runtime_error("broken listener"); });
     wait(2);
-    EXPECT_EQ(told(), "first@1005 second@1005 ");
+    EXPECT_EQ(takeReceived(), "first@1005 second@1005 ");
     broken.cancel();
     alarms.cancelAllAlarmsOf("late");
     wait(9);
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
 
     alarms.notifyPastAlarmsOf("first");  // it stays until it is cleaned away
-    EXPECT_EQ(told(), "first@1005 ");
+    EXPECT_EQ(takeReceived(), "first@1005 ");
     alarms.newAlarm("first", 0);
     alarms.cleanAlarmsOf("first");
     EXPECT_EQ(alarms.schedule().size(), 3);
     alarms.notifyPastAlarmsOf("first");
-    EXPECT_EQ(told(), "first@1015 ");
+    EXPECT_EQ(takeReceived(), "first@1015 ");
 }
 
-TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
+TEST_F(RealWorldAlarms, AreAnnouncedLateAfterSuspendSleepOrPause) {
     ZBRealWorldAlarms alarms(params);
     alarms.start();
     for (const int minute : {3, 1, 2, 60}) alarms.newAlarm(std::to_string(minute), minute * 60'000);
     wallTime += 200;  // while the program was suspended, no frame came
     Application::emit(Application::Event::kResume);
     Frame::advance();
-    EXPECT_EQ(told(), "1@1060 2@1120 3@1180 ");
+    EXPECT_EQ(takeReceived(), "1@1060 2@1120 3@1180 ");
     alarms.newAlarm("slept", 3'600'000);
     wallTime += 7200;  // the computer has slept, and told nobody
     Frame::advanceFor(6000);
-    EXPECT_EQ(told(), "60@4600 slept@4800 ");
+    EXPECT_EQ(takeReceived(), "60@4600 slept@4800 ");
 
     alarms.pause();
     alarms.newAlarm("soon", 1000);
     wait(5);
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeReceived(), "");
     alarms.resume();
     Frame::advance();
-    EXPECT_EQ(told(), "soon@8401 ");
+    EXPECT_EQ(takeReceived(), "soon@8401 ");
 }
 
-TEST_F(RealWorldAlarms, AreSilentOnceCancelledAlsoByOneOfTheSameMoment) {
+TEST_F(RealWorldAlarms, AreNotAnnouncedAfterAListenerCancelsOrDestroysThem) {
     for (const bool isDestroyed : {false, true}) {
         auto alarms = std::make_unique<ZBRealWorldAlarms>(params);
         alarms->start();
-        const Subscription careless = ZBNotification::listen(kAlarm, [&](double, auto&) {
+        const Subscription cancelling = ZBNotification::listen(kAlarm, [&](double, auto&) {
             if (isDestroyed)
                 alarms.reset();
             else
@@ -100,11 +100,11 @@ TEST_F(RealWorldAlarms, AreSilentOnceCancelledAlsoByOneOfTheSameMoment) {
         });
         for (const char* what : {"x", "y"}) alarms->newAlarm(what, 1000);
         wait(2);
-        EXPECT_EQ(told(), fmt::format("x@{} ", wallTime - 1));
+        EXPECT_EQ(takeReceived(), fmt::format("x@{} ", wallTime - 1));
     }
 }
 
-TEST_F(RealWorldAlarms, OutliveTheProgram) {
+TEST_F(RealWorldAlarms, SurviveARestart) {
     {
         ZBRealWorldAlarms alarms(params);
         alarms.start();
@@ -117,7 +117,7 @@ TEST_F(RealWorldAlarms, OutliveTheProgram) {
     wallTime += 20;
     alarms.start();
     wait(60);
-    EXPECT_EQ(told(), "next@1060 new@1070 ");
+    EXPECT_EQ(takeReceived(), "next@1060 new@1070 ");
     alarms.notifyPastAlarmsOf("past");
-    EXPECT_EQ(told(), "past@1010 ");
+    EXPECT_EQ(takeReceived(), "past@1010 ");
 }

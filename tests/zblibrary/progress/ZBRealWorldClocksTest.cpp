@@ -23,7 +23,7 @@ protected:
     ZBRealWorldClocks::Params params{.notification = kCraftClocks, .tickDelay = 100};
 };
 
-TEST_F(ZBRealWorldClocksTest, GoesOnWhileTheProgramIsClosed) {
+TEST_F(ZBRealWorldClocksTest, ContinuesWhileTheGameIsClosed) {
     {
         ZBRealWorldClocks clocks(params);
         clocks.start();
@@ -31,44 +31,44 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWhileTheProgramIsClosed) {
     }
     wallTime += 30;
     ZBRealWorldClocks clocks(params);
-    int heard = 0;
+    int received = 0;
     double fraction = -1;
     const Subscription listening = ZBNotification::listenFor(kCraftClocks, "pick", [&](auto& clock, auto&) {
-        ++heard;
+        ++received;
         fraction = clock.elapsedFraction();
     });
     clocks.start();
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(received, 1);
     EXPECT_EQ(fraction, 0.5);
     wallTime += 31;
     Frame::advanceFor(1000);
-    EXPECT_GE(heard, 8);
+    EXPECT_GE(received, 8);
     EXPECT_EQ(fraction, 1);
 
     clocks.clearClock("pick");
-    heard = 0;
+    received = 0;
     Frame::advanceFor(1000);
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(received, 0);
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
-TEST_F(ZBRealWorldClocksTest, AnnouncesClocksAsTheyWereGrouped) {
+TEST_F(ZBRealWorldClocksTest, AnnouncesClocksWithTheirPhases) {
     params.dataNotifications = {{"pick", {"tools"}}, {"club", {"weapons"}}};
     params.staticFields = true;
-    std::string heard;
-    const auto note = [&](auto&, auto& key) { heard += key + " "; };
+    std::string received;
+    const auto note = [&](auto&, auto& key) { received += key + " "; };
     const Subscription all = ZBNotification::listen(kCraftClocks, note);
     const Subscription tools = ZBNotification::listenFor(kCraftClocks, Phases{"tools"}, note);
     ZBRealWorldClocks clocks(params);
     clocks.start();
     for (const char* key : {"pick", "club", "secret"}) clocks.setClock(key, 60'000);
-    EXPECT_EQ(std::exchange(heard, ""), "pick pick club ");
+    EXPECT_EQ(std::exchange(received, ""), "pick pick club ");
     clocks.update();
-    EXPECT_EQ(heard, "club pick pick ");
+    EXPECT_EQ(received, "club pick pick ");
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().contains("secret"));
 }
 
-TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
+TEST_F(ZBRealWorldClocksTest, KeepsOtherClocksWhenChangedBeforeTheStart) {
     ZBRealWorldClocks(params).setClock("pick", 60'000);
     ZBRealWorldClocks(params).setClock("club", 60'000);
     EXPECT_THROW(ZBRealWorldClocks(params).setClock("never", std::nan("")), std::invalid_argument);
@@ -77,28 +77,28 @@ TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
-TEST_F(ZBRealWorldClocksTest, MayBeStoppedByWhoeverHearsOfAClock) {
+TEST_F(ZBRealWorldClocksTest, MayBeStoppedByAListener) {
     ZBRealWorldClocks clocks(params);
     clocks.start();
     clocks.setClock("pick", 60'000);
-    const Subscription leaving = ZBNotification::listen(kCraftClocks, [&](auto&, auto&) { clocks.stop(); });
+    const Subscription stopping = ZBNotification::listen(kCraftClocks, [&](auto&, auto&) { clocks.stop(); });
     clocks.setClock("club", 0);
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 2);
 }
 
-TEST_F(ZBRealWorldClocksTest, BeginsAnewWhenThePlayerHasSetHisClockBack) {
+TEST_F(ZBRealWorldClocksTest, KeepsRemainingTimeIfTheDeviceClockIsSetBack) {
     ZBRealWorldClocks clocks(params);
     clocks.start();
     clocks.setClock("pick", 60'000);
     wallTime -= 900;
-    const auto rest = [] { return ZBRealWorldClocks::storedClocks().at("pick").remainingTime(); };
-    EXPECT_EQ(rest(), 60);
+    const auto remainingTime = [] { return ZBRealWorldClocks::storedClocks().at("pick").remainingTime(); };
+    EXPECT_EQ(remainingTime(), 60);
     Frame::advanceFor(200);
     wallTime += 40;
-    EXPECT_EQ(rest(), 20);
+    EXPECT_EQ(remainingTime(), 20);
 }
 
-TEST_F(ZBRealWorldClocksTest, WaitsForAStartThatIsStillToCome) {
+TEST_F(ZBRealWorldClocksTest, KeepsAStartTimeInTheFuture) {
     ZBRealWorldClocks clocks(params);
     clocks.start();
     clocks.setAbsoluteClock("event", {wallTime + 60, wallTime + 90});
@@ -110,7 +110,7 @@ TEST_F(ZBRealWorldClocksTest, WaitsForAStartThatIsStillToCome) {
 
 // Once by setting it, once by a tick, once by hearing at the start what finished meanwhile, once by a change
 // before the start.
-TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByWhoeverHearsOfAClock) {
+TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByAListener) {
     std::unique_ptr<ZBRealWorldClocks> clocks;
     const auto begin = [&] {
         clocks = std::make_unique<ZBRealWorldClocks>(params);
@@ -143,7 +143,7 @@ TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByWhoeverHearsOfAClock) {
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 3);
 }
 
-TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
+TEST_F(ZBRealWorldClocksTest, ReturnsTheElapsedFraction) {
     struct Case {
         ClockRecord clock;
         double fraction;
@@ -153,7 +153,7 @@ TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
         EXPECT_EQ(c.clock.elapsedFraction(), c.fraction) << c.clock.startTime << " " << c.clock.endTime;
 }
 
-TEST_F(ZBRealWorldClocksTest, GoesOnWithoutAnObjectWhenThePlayerHasSetHisClockBack) {
+TEST_F(ZBRealWorldClocksTest, UpdatesStoredClocksIfTheDeviceClockIsSetBack) {
     ZBRealWorldClocks(params).setClock("pick", 60'000);
     wallTime -= 900;
     ZBRealWorldClocks::updateStoredClocks();
@@ -165,23 +165,24 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWithoutAnObjectWhenThePlayerHasSetHisClockBa
     ZBRealWorldClocks::updateStoredClocks();
     wallTime -= 900;
     ZBRealWorldClocks::updateStoredClocks();
-    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), -60) << "finished, and stays so";
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), -60)
+        << "a finished clock isn't restarted";
 }
 
-TEST_F(ZBRealWorldClocksTest, LeavesTheFileAloneOnceAllHaveFinished) {
+TEST_F(ZBRealWorldClocksTest, DoesNotRewriteTheFileAfterAllClocksHaveFinished) {
     ZBRealWorldClocks clocks(params);
     clocks.start();
     clocks.setClock("pick", 90'000);
-    const auto written = [&] {
+    const auto isFileRewritten = [&] {
         wallTime += 70;
         const auto before = Files::read(params.filename, Files::Folder::kDocuments);
         ZBRealWorldClocks::updateStoredClocks();
         Frame::advanceFor(200);
         return Files::read(params.filename, Files::Folder::kDocuments) != before;
     };
-    EXPECT_TRUE(written());
-    EXPECT_TRUE(written()) << "it has finished";
-    EXPECT_FALSE(written());
+    EXPECT_TRUE(isFileRewritten());
+    EXPECT_TRUE(isFileRewritten()) << "saved once more after its end";
+    EXPECT_FALSE(isFileRewritten());
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ constexpr double kDay = 86'400;
 
 using ZBTrialsManagerTest = StorageTest;
 
-TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
+TEST_F(ZBTrialsManagerTest, RefillsForEachFullPeriodUpToTheBound) {
     struct Case {
         const char* what;
         double balance, step, max, period, passed;
@@ -43,13 +43,13 @@ TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
     }
 }
 
-TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
+TEST_F(ZBTrialsManagerTest, PredictsWhenItIsFull) {
     ZBCredits::setCredits("Energy", 8);
     ZBTrialsManager refill({.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300});
     now += 100;
     EXPECT_EQ(refill.timeToFullTrials(), 600);
     EXPECT_TRUE(std::isinf(refill.timeToTrials(5)));
-    EXPECT_TRUE(std::isinf(refill.timeToTrials(11))) << "it never gives so much";
+    EXPECT_TRUE(std::isinf(refill.timeToTrials(11))) << "above maxTrials";
     refill.params.maxTrials = 8;
     EXPECT_EQ(refill.timeToFullTrials(), 0);
     refill.params.maxTrials = 7;
@@ -57,7 +57,7 @@ TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
     EXPECT_TRUE(std::isinf(refill.timeToTrials(9)));
 }
 
-TEST_F(ZBTrialsManagerTest, GoesOnWithoutItsRecord) {
+TEST_F(ZBTrialsManagerTest, ContinuesIfItsSavedTimeIsDamaged) {
     ZBTrialsManager refill({.trialsCredit = "Energy", .updateTime = 300});
     for (const Json& record : {Json(), Json("damaged")}) {
         ZBCredits::setCredits("Energy", 0);
@@ -69,7 +69,7 @@ TEST_F(ZBTrialsManagerTest, GoesOnWithoutItsRecord) {
     }
 }
 
-TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
+TEST_F(ZBTrialsManagerTest, DoesNotRefillTwiceForTheSameTimeAfterAKill) {
     const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
     const auto afterKill = [&] {
         restart();
@@ -98,14 +98,14 @@ TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
     EXPECT_EQ(afterKill(), 2);
 }
 
-TEST_F(ZBTrialsManagerTest, TakesAndGivesNothingByANumberThatIsNone) {
+TEST_F(ZBTrialsManagerTest, ThrowsForNaNWithoutChangingTheBalance) {
     ZBCredits::setCredits("Energy", 10);
-    const double none = std::nan("");
+    const double nan = std::nan("");
     for (const auto field :
          {&ZBTrialsManager::Params::maxTrials, &ZBTrialsManager::Params::minTrials,
           &ZBTrialsManager::Params::trialsForUpdate, &ZBTrialsManager::Params::updateTime}) {
         ZBTrialsManager refill({.trialsCredit = "Energy"});
-        refill.params.*field = none;
+        refill.params.*field = nan;
         now += 100;
         EXPECT_THROW(refill.check(), std::invalid_argument);
         EXPECT_EQ(refill.getCurrentTrials(), 10);

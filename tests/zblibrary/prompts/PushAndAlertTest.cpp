@@ -25,21 +25,21 @@ struct Push : PushPlugin {
     Callback<void(const Message&)> onMessage;
 };
 
-TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
+TEST(ZBPush, RegistersTheDeviceAndOpensLinksOfMessages) {
     Journal::startRecording();
     Journal::takeNotes();
-    const auto phone = std::make_shared<Push>();
-    NativePlugin<PushPlugin>::provide("push", phone);
+    const auto plugin = std::make_shared<Push>();
+    NativePlugin<PushPlugin>::provide("push", plugin);
     const LocalServer server({LocalServer::okResponse("")});
     ZBPush::start({.server = server.url().substr(0, server.url().size() - 1),
                    .appKey = "key",
                    .appSecret = "secret",
                    .linkBaseURL = "https://go.example/"});
-    phone->onRegistration("a/b");
+    plugin->onRegistration("a/b");
     ASSERT_TRUE(LocalServer::waitUntil([&] { return !server.requests().empty(); }));
-    const std::string question = server.requests().front();
-    EXPECT_TRUE(question.starts_with("PUT /api/device_tokens/a%2Fb HTTP")) << question;
-    EXPECT_NE(question.find("Authorization: Basic a2V5OnNlY3JldA=="), std::string::npos) << question;
+    const std::string request = server.requests().front();
+    EXPECT_TRUE(request.starts_with("PUT /api/device_tokens/a%2Fb HTTP")) << request;
+    EXPECT_NE(request.find("Authorization: Basic a2V5OnNlY3JldA=="), std::string::npos) << request;
 
     struct Case {
         std::string text, opened;
@@ -49,21 +49,21 @@ TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
           Case{"Try http://a.example/b?c now", "http://a.example/b?c"},
           Case{"Try it: https://a.example/b", "https://a.example/b"}, Case{"Good morning", ""},
           Case{"try " + std::string(100'000, 'a'), "https://go.example/try-" + std::string(1020, 'a')}}) {
-        phone->onMessage({.alert = each.text});
+        plugin->onMessage({.alert = each.text});
         EXPECT_EQ(takeOpenedUrl(), each.opened);
-        phone->onMessage({.alert = each.text, .isActive = true});
+        plugin->onMessage({.alert = each.text, .isActive = true});
         EXPECT_EQ(takeOpenedUrl(), "") << "the player is asked first";
         Dialog::answer(2);
         Frame::advance();
         EXPECT_EQ(takeOpenedUrl(), each.opened);
     }
     ZBPush::stop();
-    phone->onMessage({.alert = "try it"});  // comes too late
+    plugin->onMessage({.alert = "try it"});  // comes too late
     EXPECT_EQ(takeOpenedUrl(), "");
     NativePlugin<PushPlugin>::withdraw("push");
 }
 
-TEST(ZBAlert, KeepsToItsLimitsOverAllRuns) {
+TEST(ZBAlert, KeepsItsLimitsAcrossRestarts) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     double now = 1'000'000;
@@ -89,10 +89,10 @@ TEST(ZBAlert, KeepsToItsLimitsOverAllRuns) {
     EXPECT_FALSE(shows(quoted));
     EXPECT_FALSE(shows("unknown"));
     EXPECT_TRUE(ZBAlert::displayAlert("twice"));
-    EXPECT_FALSE(shows("twice")) << "he has it before him";
+    EXPECT_FALSE(shows("twice")) << "the alert is already open";
     Dialog::answer(0);
     Frame::advance();
-    EXPECT_FALSE(shows("hourly")) << "not in the first hour";
+    EXPECT_FALSE(shows("hourly")) << "not within the first hour";
     now += 3600;
     EXPECT_TRUE(shows("hourly"));
     EXPECT_FALSE(shows("hourly"));

@@ -27,7 +27,7 @@ protected:
     double now = 1'000'000;
 };
 
-TEST_F(ZBInteractionManagerTest, RemembersEventsOverTheEndOfTheProgram) {
+TEST_F(ZBInteractionManagerTest, RemembersEventsAcrossRestarts) {
     int shown = 0;
     const auto start = [&] {
         ZBInteractionManager::start(
@@ -50,7 +50,7 @@ TEST_F(ZBInteractionManagerTest, RemembersEventsOverTheEndOfTheProgram) {
     ZBInteractionManager::stop();
 }
 
-TEST_F(ZBInteractionManagerTest, KnowsTheUsualCriteria) {
+TEST_F(ZBInteractionManagerTest, EvaluatesTheStandardCriteria) {
     const Json nothing;
     const Json counted = incremental(incremental(nothing, {}), {});
     const Json seen = value(nothing, now - 2 * 86'400);
@@ -94,7 +94,7 @@ TEST_F(ZBInteractionManagerTest, KnowsTheUsualCriteria) {
         EXPECT_EQ(each.condition(each.kept, each.usage), each.holds) << each.what;
 }
 
-TEST_F(ZBInteractionManagerTest, RunsOnlyWhatTheGameHasRegistered) {
+TEST_F(ZBInteractionManagerTest, RunsOnlyRegisteredActions) {
     std::vector<Json> shown;
     const auto entries = ZBInteractionGTMParser::newInteractionsConfig(
         *parseJson(R"({

@@ -49,14 +49,14 @@ protected:
     Subscription closing = ZBNotification::listen(kMoreGamesClosedNotification, [this] { ++closed; });
 };
 
-TEST_F(ZBMoreGamesTest, OpensTheBrowserWhereThereAreNoPages) {
+TEST_F(ZBMoreGamesTest, OpensTheBrowserIfThereIsNoWebView) {
     ZBMoreGames::open();
     EXPECT_EQ(takeOpenedUrl(), "https://games.example/?from=me&store=amz");
     EXPECT_EQ(opened, 1);
     EXPECT_EQ(closed, 0);
 }
 
-TEST_F(ZBMoreGamesTest, SaysSoWhereThereAreNone) {
+TEST_F(ZBMoreGamesTest, ShowsADialogIfThereIsNoCatalogue) {
     ZBMoreGames::start({}, ZBStore::kAmazon);
     ZBMoreGames::open();
     ASSERT_TRUE(Dialog::current());
@@ -64,14 +64,14 @@ TEST_F(ZBMoreGamesTest, SaysSoWhereThereAreNone) {
     Dialog::answer(1);
 }
 
-TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
+TEST_F(ZBMoreGamesTest, OpensStoreLinksInTheStore) {
     std::optional<WebView::Params> page;
     WebView::setFactory([&](WebView::Params params) {
         page = std::move(params);
         return std::make_unique<WebView>();
     });
     struct Case {
-        WebView::UrlRequest address;
+        WebView::UrlRequest request;
         bool loads;
         bool closes;  // after a second at the latest
         std::string opened = "";
@@ -92,11 +92,11 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
         ZBMoreGames::open();
         ASSERT_TRUE(page);
         Journal::takeNotes();
-        EXPECT_EQ(page->onUrlRequest(each.address), each.loads) << each.address.url;
-        EXPECT_EQ(Dialog::current() ? Dialog::current()->message : "", each.address.errorMessage);
+        EXPECT_EQ(page->onUrlRequest(each.request), each.loads) << each.request.url;
+        EXPECT_EQ(Dialog::current() ? Dialog::current()->message : "", each.request.errorMessage);
         Dialog::answer(1);
         Frame::advanceFor(1100);
-        EXPECT_EQ(closed - closedBefore, each.closes ? 1 : 0) << each.address.url;
+        EXPECT_EQ(closed - closedBefore, each.closes ? 1 : 0) << each.request.url;
         EXPECT_EQ(takeOpenedUrl(), each.opened);
         ZBMoreGames::close();
         EXPECT_EQ(closed - closedBefore, 1);
@@ -109,10 +109,10 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
     ZBMoreGames::open();
     const int closedBefore = closed;
     Frame::advanceFor(1100);
-    EXPECT_EQ(closed, closedBefore) << "the error was the last page's";
+    EXPECT_EQ(closed, closedBefore) << "the error belonged to the previous page";
 }
 
-TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
+TEST_F(ZBMoreGamesTest, CoversTheGameUntilTheCloseButtonIsTapped) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     WebView::setFactory([](const WebView::Params& params) {
         EXPECT_EQ(params.rect, (Rect{0, 44, 480, 276}));

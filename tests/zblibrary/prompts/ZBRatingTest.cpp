@@ -72,10 +72,10 @@ protected:
         return false;
     }
     // Relative to the middle of the box.
-    static void tap(Point place) {
-        place = place + Screen::geometry().visible.center();
-        Touches::press(0, place);
-        Touches::release(0, place);
+    static void tap(Point position) {
+        position = position + Screen::geometry().visible.center();
+        Touches::press(0, position);
+        Touches::release(0, position);
         Frame::advanceFor(500);
     }
     static void tapStar(int number) { tap({40.0 * (number - 3), -15}); }
@@ -96,7 +96,7 @@ protected:
     FallbackNativeBridge host{"https://store.example/game"};
 };
 
-TEST_F(ZBRatingTest, AsksWhenSomethingSpeaksForIt) {
+TEST_F(ZBRatingTest, AsksWhenAConditionIsMet) {
     ZBRating::logEvent("other");
     EXPECT_FALSE(isAsked());
     Application::emit(Application::Event::kResume);
@@ -114,7 +114,7 @@ TEST_F(ZBRatingTest, AsksWhenSomethingSpeaksForIt) {
     EXPECT_TRUE(isAsked()) << "after an event";
 }
 
-TEST_F(ZBRatingTest, LeavesAloneWhoeverHasAnsweredUntilTheNextBuild) {
+TEST_F(ZBRatingTest, AsksNotAgainAfterAnAnswerUntilTheNextBuild) {
     struct Case {
         int stars;
         int button;
@@ -149,7 +149,7 @@ TEST_F(ZBRatingTest, LeavesAloneWhoeverHasAnsweredUntilTheNextBuild) {
     }
 }
 
-TEST_F(ZBRatingTest, KnowsAnAnswerHoweverItWasStored) {
+TEST_F(ZBRatingTest, ReadsAnAnswerInBothStoredFormats) {
     for (const char* status : {R"({"kRatingCanceled": true, "kRatingVersion": 7, "kEventUses": 7})",
                                R"({"kApplicationRated": 1, "kRatingVersion": "7", "mood": "bad"})"}) {
         stop();
@@ -164,17 +164,18 @@ TEST_F(ZBRatingTest, KnowsAnAnswerHoweverItWasStored) {
     }
 }
 
-TEST_F(ZBRatingTest, CountsOnOverNewBuildsUntilItHasAsked) {
+TEST_F(ZBRatingTest, KeepsCountingUsesAcrossBuildsWithoutAnAnswer) {
     ZBRating::cancelRate();
     stop();
     start(8);
-    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt) << "counted anew after the answer";
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt)
+        << "uses are counted again from 0 after an answer";
     stop();
     start(9);
     EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), "kEventUses");
 }
 
-TEST_F(ZBRatingTest, ListensToDaysValuesAndTheGame) {
+TEST_F(ZBRatingTest, AsksAfterDaysAndValuesAndResets) {
     EXPECT_EQ(ZBRating::logEvent("mood", "bad"), std::nullopt);
     EXPECT_EQ(ZBRating::logEvent("mood", "good"), "mood");
     ZBRating::resetEvent("mood");
@@ -192,11 +193,11 @@ TEST_F(ZBRatingTest, ListensToDaysValuesAndTheGame) {
     EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt);
     now += 3 * 86'400;
     EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), "kEventDays");
-    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt) << "counted anew";
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt) << "the days are counted again";
     Clock::replaceWallTime({});
 }
 
-TEST_F(ZBRatingTest, ThanksChildrenInsteadOfAskingForALetter) {
+TEST_F(ZBRatingTest, ThanksChildrenInsteadOfRequestingAMail) {
     stop();
     start(7, {.forKids = true});
     ZBRating::logEvent("show");
@@ -208,10 +209,10 @@ TEST_F(ZBRatingTest, ThanksChildrenInsteadOfAskingForALetter) {
     answer(1);
     EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt);
     ZBRating::resetEvent("show");
-    EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt) << "he has answered";
+    EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt) << "the player has answered";
 }
 
-TEST_F(ZBRatingTest, StandsAsItsStylesheetSays) {
+TEST_F(ZBRatingTest, UsesPositionsOfTheStylesheet) {
     auto& stack = Stage::top().add<ZBContentStack>();
     stack.start();
     int voted = 0;
@@ -226,7 +227,7 @@ TEST_F(ZBRatingTest, StandsAsItsStylesheetSays) {
     stack.remove();
 }
 
-TEST_F(ZBRatingTest, AsksNothingThatTheDeviceCantDo) {
+TEST_F(ZBRatingTest, ShowsAnAlertIfTheDeviceCantMailOrRate) {
     struct NoMail : MailPlugin {
         bool canMail() override { return false; }
         void compose(const Mail&) override {}

@@ -17,27 +17,27 @@
 namespace {
 
 // A game pauses or cancels all timers and tweens, just when something of the library's is on its way.
-class RestingGame : public testing::TestWithParam<bool> {
+class PausedGameTest : public testing::TestWithParam<bool> {
 protected:
     struct Level : ZBScreen {
         using ZBScreen::popups;
-        void onOverlayBegan() override { covered += "began "; }
-        void onOverlayEnded() override { covered += "ended "; }
-        std::string covered;
+        void onOverlayBegan() override { log += "began "; }
+        void onOverlayEnded() override { log += "ended "; }
+        std::string log;
     };
     struct Menu : Scene {
         void onEnter() override { hasEntered = true; }
         bool hasEntered = false;
     };
 
-    RestingGame() {
+    PausedGameTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({1136, 640});
         ZBBackKeyListeners::start();
         Scenes::goTo<Level>();
         Frame::advance();
     }
-    ~RestingGame() override {
+    ~PausedGameTest() override {
         Timer::resumeAll();
         Tween::resumeAll();
         deviceInfo = {};
@@ -47,32 +47,32 @@ protected:
     }
 
     static Level& level() { return static_cast<Level&>(*Scenes::current()); }
-    static void rest() {
-        const bool endsAll = GetParam();
-        endsAll ? Timer::cancelAll() : Timer::pauseAll();
-        endsAll ? Tween::cancelAll() : Tween::pauseAll();
+    static void pauseOrCancelAll() {
+        const bool cancels = GetParam();
+        cancels ? Timer::cancelAll() : Timer::pauseAll();
+        cancels ? Tween::cancelAll() : Tween::pauseAll();
     }
     // The game rests in the middle of it.
-    static void pass(double ms) {
+    static void advanceWithPause(double ms) {
         Frame::advanceFor(100);
-        rest();
+        pauseOrCancelAll();
         Frame::advanceFor(ms);
     }
 };
 
-TEST_P(RestingGame, OpensAndClosesItsPauseMenu) {
+TEST_P(PausedGameTest, StillOpensAndClosesPopups) {
     level().popups.pushContentAndStart<PopupGeneric>({.title = "Pause", .buttons = {"Go on"}});
-    pass(600);
+    advanceWithPause(600);
     Application::handle({"back", false});
-    pass(600);
+    advanceWithPause(600);
     EXPECT_TRUE(level().popups.isEmpty());
 }
 
-TEST_P(RestingGame, HearsTheAnswerToAQuestion) {
+TEST_P(PausedGameTest, StillReceivesTheAnswerOfADialog) {
     int answer = 0;
-    Dialog::setStyle({.onOpen = rest});
+    Dialog::setStyle({.onOpen = pauseOrCancelAll});
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
-    pass(600);
+    advanceWithPause(600);
     const Node* top = &Stage::dialogs();  // its button, unless something still keeps the touches
     while (const auto* group = dynamic_cast<const Group*>(top)) {
         if (group->name == "Yes") break;
@@ -85,31 +85,31 @@ TEST_P(RestingGame, HearsTheAnswerToAQuestion) {
     Dialog::setStyle({});
 }
 
-TEST_P(RestingGame, IsCoveredAndUncovered) {
+TEST_P(PausedGameTest, StillShowsAndHidesOverlays) {
     constexpr Scenes::Transition kSlide{.effect = Scenes::Effect::kSlideUp, .time = 400};
     Scenes::showOverlay<Menu>(kSlide);
-    pass(500);
+    advanceWithPause(500);
     ASSERT_TRUE(Scenes::overlay());
     EXPECT_EQ(Scenes::overlay()->y, 0);
     EXPECT_TRUE(static_cast<Menu*>(Scenes::overlay())->hasEntered);
     Scenes::showOverlay<Menu>({});  // from one menu to the next
     Frame::advance();
     Scenes::hideOverlay(kSlide);
-    pass(500);
+    advanceWithPause(500);
     EXPECT_FALSE(Scenes::overlay());
-    EXPECT_EQ(level().covered, "began ended ");
+    EXPECT_EQ(level().log, "began ended ");
 }
 
-TEST_P(RestingGame, LeadsOnFromALoadingScreen) {
+TEST_P(PausedGameTest, StillFinishesLoadingScreens) {
     deviceInfo.system = "android";
     level().popups.pushContentAndStart<ZBContentLoading>({.loadingTime = 1000});
-    pass(1000);
+    advanceWithPause(1000);
     EXPECT_TRUE(level().popups.isEmpty());
     ZBLoadingScreen::gotoSceneWithLoading([] { return std::make_unique<Menu>(); }, {.loadTime = 1000});
-    pass(1000);
+    advanceWithPause(1000);
     EXPECT_TRUE(dynamic_cast<Menu*>(Scenes::current()));
 }
 
-INSTANTIATE_TEST_SUITE_P(PausesAndEnds, RestingGame, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(PauseAllAndCancelAll, PausedGameTest, testing::Bool());
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 #include "zblibrary/screens/ZBCache.h"
 
-TEST(ZBCache, LendsTheObjectThatHasWaitedLongest) {
+TEST(ZBCache, ReturnsTheObjectThatWasAddedFirst) {
     int a = 0, b = 0, c = 0;
     ZBCache<int> pool(2);
     EXPECT_TRUE(pool.addObjectToCache(a));
@@ -13,12 +13,12 @@ TEST(ZBCache, LendsTheObjectThatHasWaitedLongest) {
     EXPECT_FALSE(pool.addObjectToCache(c));
     EXPECT_EQ(pool.getObjectFromCache(), &a);
     EXPECT_TRUE(pool.addObjectToCache(c));
-    std::vector<int*> left;
+    std::vector<int*> remaining;
     pool.cleanupCache([&](int& object) {
-        left.push_back(&object);
+        remaining.push_back(&object);
         pool.addObjectToCache(object);  // in vain
     });
-    EXPECT_EQ(left, (std::vector{&b, &c}));
+    EXPECT_EQ(remaining, (std::vector{&b, &c}));
     EXPECT_EQ(pool.getObjectFromCache(), nullptr);
     EXPECT_TRUE(pool.addObjectToCache(a));
 }

@@ -12,29 +12,30 @@
 namespace {
 
 // "t" and the time for a change, "up" at the limit.
-class Chronometers : public testing::Test {
+class ZBChronometerTest : public testing::Test {
 protected:
-    std::string heard;
-    Subscription listening = ZBNotification::listen(kChronometerEvent, [this](const ChronometerEvent& event) {
-        heard += event.phase == ChronometerEvent::Phase::kTimeUp
-                     ? "up "
-                     : fmt::format("t{} ", std::round(event.time));
-    });
+    std::string log;
+    Subscription subscription =
+        ZBNotification::listen(kChronometerEvent, [this](const ChronometerEvent& event) {
+            log += event.phase == ChronometerEvent::Phase::kTimeUp
+                       ? "up "
+                       : fmt::format("t{} ", std::round(event.time));
+        });
 };
 
-TEST_F(Chronometers, CountDownAndTellOfTheEndUntilTheyAreStopped) {
+TEST_F(ZBChronometerTest, CountsDownAndRepeatsTimeUpUntilItIsStopped) {
     ZBChronometer chronometer({.countdown = true, .initialTime = 3});
     chronometer.start();
     Frame::advanceFor(5100);
-    EXPECT_EQ(heard, "t3 t2 t1 up up up ") << "or one tick more, by the frames";
+    EXPECT_EQ(log, "t3 t2 t1 up up up ") << "or one tick more, by the frames";
     EXPECT_EQ(chronometer.time(), 0);
     chronometer.stop();
-    heard.clear();
+    log.clear();
     Frame::advanceFor(2000);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
 }
 
-TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
+TEST_F(ZBChronometerTest, CountsOnlyWhileItRuns) {
     ZBChronometer chronometer({.tick = -500, .maxTime = 60});
     Frame::advanceFor(3000);
     chronometer.start();
@@ -48,14 +49,14 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
     chronometer.resume();
     EXPECT_EQ(chronometer.time(), before);
     EXPECT_EQ(chronometer.tickCount(), 2);
-    heard.clear();
+    log.clear();
     chronometer.setTime(65);
-    EXPECT_EQ(heard, "up ");
+    EXPECT_EQ(log, "up ");
     EXPECT_EQ(chronometer.time(), 60);
     EXPECT_NEAR(chronometer.elapsedTime(), 1.2, 0.05);
 }
 
-TEST_F(Chronometers, CountTheWholeTimeUntilTheyAreStopped) {
+TEST_F(ZBChronometerTest, IncludesTheTimeSinceTheLastTickWhenStopped) {
     ZBChronometer chronometer({.maxTime = 3.5});
     for (int run = 0; run < 3; ++run) {
         chronometer.start();
@@ -68,22 +69,22 @@ TEST_F(Chronometers, CountTheWholeTimeUntilTheyAreStopped) {
     const Subscription stopping =
         ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent&) { chronometer.stop(); });
     chronometer.start();
-    heard.clear();
+    log.clear();
     Frame::advanceFor(5000);
-    EXPECT_EQ(heard, "up ") << "who stops it at its end hears of that once";
+    EXPECT_EQ(log, "up ") << "a listener that stops it is called once";
 }
 
-TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
+TEST_F(ZBChronometerTest, CanBePausedOrDestroyedByAListener) {
     auto chronometer =
         std::make_unique<ZBChronometer>(ZBChronometer::Params{.countdown = true, .initialTime = 2});
-    heard.clear();
+    log.clear();
     const Subscription pausing =
         ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent& event) {
             if (event.phase == ChronometerEvent::Phase::kTimeUp) chronometer->pause();
         });
     chronometer->start();
     Frame::advanceFor(5000);
-    EXPECT_EQ(heard, "t1 up up ") << "the second time because a pause brings the time up to date";
+    EXPECT_EQ(log, "t1 up up ") << "the second event comes from pause(), which updates the time";
     chronometer->resume();
     const Subscription destroying =
         ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent&) { chronometer.reset(); });
@@ -93,23 +94,23 @@ TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
 
 class Monster : public ZBEntity {
 public:
-    std::string lived;
+    std::string log;
     Callback<void()> inInit, inFinish;
 
 private:
     void onInit() override {
-        lived += "init ";
+        log += "init ";
         inInit();
     }
-    void onPause() override { lived += "pause "; }
-    void onResume() override { lived += "resume "; }
+    void onPause() override { log += "pause "; }
+    void onResume() override { log += "resume "; }
     void onFinish() override {
-        lived += "finish ";
+        log += "finish ";
         inFinish();
     }
 };
 
-TEST(ZBEntity, FollowsTheGame) {
+TEST(ZBEntity, FollowsTheGameNotifications) {
     Monster monster;
     ZBNotification::notify(kPauseNotification);
     monster.init();
@@ -120,10 +121,10 @@ TEST(ZBEntity, FollowsTheGame) {
     ZBNotification::notify(kGameOverNotification);
     ZBNotification::notify(kRestartNotification);
     monster.init();
-    EXPECT_EQ(monster.lived, "init pause resume finish init finish ");
+    EXPECT_EQ(monster.log, "init pause resume finish init finish ");
 }
 
-TEST(ZBEntity, MayBeRemovedAtItsEnd) {
+TEST(ZBEntity, CanBeDestroyedInOnFinish) {
     for (const auto* end : {&kGameOverNotification, &kRestartNotification}) {
         auto monster = std::make_unique<Monster>();
         monster->init();
@@ -136,11 +137,11 @@ TEST(ZBEntity, MayBeRemovedAtItsEnd) {
     }
 }
 
-TEST(ZBEntity, BeginsOnceAndMayBeRemovedThen) {
+TEST(ZBEntity, InitializesOnceAndCanBeDestroyedInOnInit) {
     auto monster = std::make_unique<Monster>();
     monster->inInit = [&] { monster->init(); };
     monster->init();
-    EXPECT_EQ(monster->lived, "init ");
+    EXPECT_EQ(monster->log, "init ");
     monster->inInit = [&] { monster.reset(); };
     ZBNotification::notify(kRestartNotification);
     EXPECT_FALSE(monster);

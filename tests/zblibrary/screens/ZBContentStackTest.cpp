@@ -14,7 +14,7 @@
 
 namespace {
 
-std::string stackStory;
+std::string stackLog;
 
 class Paper : public ZBContent {
 public:
@@ -22,24 +22,24 @@ public:
         std::string title;
     };
     Paper(ZBContentStack& stack, Params params) : ZBContent(stack), title(std::move(params.title)) {}
-    ~Paper() override { stackStory += title + " gone, "; }
+    ~Paper() override { stackLog += title + " gone, "; }
 
     const std::string title;
 
 private:
-    void onHidden() override { stackStory += title + " stopped, "; }
-    void onBackKey() override { stackStory += title + " back, "; }
+    void onHidden() override { stackLog += title + " stopped, "; }
+    void onBackKey() override { stackLog += title + " back, "; }
 };
 
-class ContentStack : public testing::Test {
+class ZBContentStackTest : public testing::Test {
 protected:
-    ContentStack() {
+    ZBContentStackTest() {
         Frame::advance();  // what earlier tests have removed goes now
-        stackStory.clear();
+        stackLog.clear();
         ZBBackKeyListeners::start();
         stack.start();
     }
-    ~ContentStack() override { ZBBackKeyListeners::stop(); }
+    ~ZBContentStackTest() override { ZBBackKeyListeners::stop(); }
 
     ZBContent& push(const char* title) { return stack.pushContentAndStart<Paper>({.title = title}); }
     std::string titles() const {
@@ -57,7 +57,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ContentStack, CountsPlacesFromBothEnds) {
+TEST_F(ZBContentStackTest, SupportsIndicesFromBothEnds) {
     EXPECT_EQ(stack.peekContent(), nullptr);
     ZBContent& a = push("a");
     ZBContent& d = push("d");
@@ -67,28 +67,28 @@ TEST_F(ContentStack, CountsPlacesFromBothEnds) {
     EXPECT_EQ(stack.peekContent(-4), &a);
     EXPECT_EQ(stack.peekContent(), &d);
     EXPECT_EQ(stack.getIndexOfContent(d), 4);
-    for (const int nowhere : {5, 0, -5})
-        EXPECT_THROW(stack.popContentAtIndex(nowhere), std::out_of_range) << nowhere;
+    for (const int invalidIndex : {5, 0, -5})
+        EXPECT_THROW(stack.popContentAtIndex(invalidIndex), std::out_of_range) << invalidIndex;
     stack.popContentAtIndex(-2);
     EXPECT_EQ(titles(), "abd");
     stack.pushContentAtIndex<Paper>(-4, {.title = "0"});
     EXPECT_EQ(titles(), "0abd");
 }
 
-TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
+TEST_F(ZBContentStackTest, PopsFinishedContentsOnceTheyAreOnTop) {
     push("a");
     ZBContent& b = push("b");
     ZBContent& c = push("c");
     stack.popOrStopContent(b);
     EXPECT_EQ(titles(), "abc");
-    b.finish([] { stackStory += "closed, "; });
+    b.finish([] { stackLog += "closed, "; });
     stack.popOrStopContent(c);
     EXPECT_EQ(titles(), "a");
     Frame::advance();
-    EXPECT_EQ(stackStory, "b stopped, closed, c stopped, c gone, b gone, ");
+    EXPECT_EQ(stackLog, "b stopped, closed, c stopped, c gone, b gone, ");
 }
 
-TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
+TEST_F(ZBContentStackTest, PushesUnderAContentAndStopsContentsWithoutPoppingThem) {
     push("a");
     ZBContent& c = push("c");
     const ZBContent* b = stack.pushUnderContent<Paper>(c, {.title = "b"});
@@ -102,22 +102,22 @@ TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
     stack.popContent();
     EXPECT_EQ(titles(), "a");
     Frame::advance();
-    EXPECT_EQ(stackStory, "c stopped, c gone, b gone, ");
+    EXPECT_EQ(stackLog, "c stopped, c gone, b gone, ");
 }
 
-TEST_F(ContentStack, PopsWhatWaitedAlsoWhenTheTopIsMerelyRemoved) {
+TEST_F(ZBContentStackTest, PopsFinishedContentsWhenTheTopIsRemovedDirectly) {
     ZBContent& a = push("a");
     ZBContent& b = push("b");
     stack.popOrStopContent(a);
     EXPECT_EQ(titles(), "ab");
-    b.whenClosed([] { stackStory += "closed, "; });
+    b.whenClosed([] { stackLog += "closed, "; });
     b.remove();
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
-    EXPECT_EQ(stackStory, "a stopped, closed, ");
+    EXPECT_EQ(stackLog, "a stopped, closed, ");
 }
 
-TEST_F(ContentStack, HasAContentToTryItWith) {
+TEST_F(ZBContentStackTest, DefaultContentFadesInAndClosesOnATouch) {
     stack.pushContentAndStart<ZBDefaultContent>();
     Frame::advanceFor(600);
     EXPECT_EQ(stack.peekContent()->alpha, 1);
@@ -127,7 +127,7 @@ TEST_F(ContentStack, HasAContentToTryItWith) {
     EXPECT_TRUE(stack.isEmpty());
 }
 
-TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
+TEST_F(ZBContentStackTest, PopsAContentBeforeItCallsBack) {
     ZBContent& a = push("a");
     EXPECT_TRUE(isLocked());
     pressBack();
@@ -135,21 +135,21 @@ TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(a.alpha, 1);
     pressBack();
-    EXPECT_EQ(stackStory, "a back, ");
+    EXPECT_EQ(stackLog, "a back, ");
 
     a.finish([&] { push("b"); });
     a.finish([] { throw std::runtime_error("a missing picture"); });
-    a.finish([] { stackStory += "closed, "; });
+    a.finish([] { stackLog += "closed, "; });
     EXPECT_TRUE(isLocked());
     EXPECT_FALSE(a.isActive());
     pressBack();
     Frame::advanceFor(550);
     EXPECT_EQ(titles(), "b");
     EXPECT_TRUE(isLocked());  // by b, which is opening
-    EXPECT_EQ(stackStory, "a back, a stopped, closed, a gone, ");
+    EXPECT_EQ(stackLog, "a back, a stopped, closed, a gone, ");
 }
 
-TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
+TEST_F(ZBContentStackTest, ClosesAContentThatIsStillOpening) {
     ZBContent& a = push("a");
     Frame::advanceFor(100);
     a.finish();
@@ -160,54 +160,54 @@ TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
     EXPECT_FALSE(isLocked());
 }
 
-TEST_F(ContentStack, GivesFingersAndTheBackKeyToTheTopmostContentAlone) {
+TEST_F(ZBContentStackTest, GivesTouchesAndTheBackKeyOnlyToTheTopmostContent) {
     push("a");
     Frame::advanceFor(150);
     ZBContent& b = push("b");
     Frame::advanceFor(400);  // a stands, b still opens
     EXPECT_TRUE(isLocked());
     pressBack();
-    EXPECT_EQ(stackStory, "");
+    EXPECT_EQ(stackLog, "");
     Frame::advanceFor(200);
     EXPECT_FALSE(isLocked());
     pressBack();
-    EXPECT_EQ(stackStory, "b back, ");
+    EXPECT_EQ(stackLog, "b back, ");
     b.finish();
     Frame::advanceFor(550);
     EXPECT_FALSE(isLocked());
     pressBack();
-    EXPECT_EQ(stackStory, "b back, b stopped, b gone, a back, ");
+    EXPECT_EQ(stackLog, "b back, b stopped, b gone, a back, ");
 }
 
-TEST_F(ContentStack, EmptiesItselfWhenItStops) {
+TEST_F(ZBContentStackTest, IsEmptyAfterStop) {
     push("a");
     // Its closing ends with the stop, and whoever hears of that pushes the next one, which must not start.
     push("b").finish([&] { push("c"); });
     stack.stop();
     EXPECT_TRUE(stack.isEmpty());
     Frame::advance();
-    EXPECT_EQ(stackStory, "b stopped, a stopped, b gone, c gone, a gone, ");
+    EXPECT_EQ(stackLog, "b stopped, a stopped, b gone, c gone, a gone, ");
 }
 
-TEST_F(ContentStack, ClosesWhatWasOnlyStoppedAndWhatCameAfterItsOwnStop) {
+TEST_F(ZBContentStackTest, ClosesStoppedContentsAndContentsPushedAfterItsOwnStop) {
     ZBContent& a = push("a");
-    a.whenClosed([] { stackStory += "closed, "; });
+    a.whenClosed([] { stackLog += "closed, "; });
     stack.stopContent(a);
     EXPECT_EQ(titles(), "a");
     a.finish();  // its own button
-    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, ");
+    EXPECT_EQ(std::exchange(stackLog, ""), "a stopped, closed, ");
 
     stack.stop();
-    push("b").whenClosed([] { stackStory += "closed, "; });
+    push("b").whenClosed([] { stackLog += "closed, "; });
     stack.stop();  // with the screen
-    EXPECT_EQ(stackStory, "b stopped, closed, ");
+    EXPECT_EQ(stackLog, "b stopped, closed, ");
 
     stack.pushContent<Paper>({.title = "c"}).start();
     stack.stop();
     EXPECT_TRUE(stack.isEmpty());
 }
 
-TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
+TEST_F(ZBContentStackTest, CanBeEmptiedWhenEachContentOpensTheNextOne) {
     int tips = 0;
     const Callback<void()> nextTip = [&] {
         ASSERT_LT(++tips, 10);
@@ -222,91 +222,91 @@ TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
     EXPECT_EQ(tips, 3);
 }
 
-TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
+TEST_F(ZBContentStackTest, IsNotLockedByARemovedContent) {
     struct Hasty : ZBContent {
         using ZBContent::ZBContent;
         void onOpening() override { contentStack.popContent(); }
     };
-    stack.pushContentAndStart<Hasty>().whenClosed([] { stackStory += "closed, "; });
-    EXPECT_EQ(std::exchange(stackStory, ""), "closed, ");
+    stack.pushContentAndStart<Hasty>().whenClosed([] { stackLog += "closed, "; });
+    EXPECT_EQ(std::exchange(stackLog, ""), "closed, ");
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
 
     // A button's announcement has emptied the stack before the button closes its popup.
     ZBContent& a = push("a");
     stack.popAllContents();
-    a.finish([] { stackStory += "closed, "; });
+    a.finish([] { stackLog += "closed, "; });
     EXPECT_FALSE(isLocked());
-    EXPECT_EQ(stackStory, "a stopped, closed, ");
+    EXPECT_EQ(stackLog, "a stopped, closed, ");
 
     push("b").remove();  // while it opens
     EXPECT_FALSE(isLocked());
 }
 
-TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
+TEST_F(ZBContentStackTest, OpensAndClosesAContentWhoseAnimationsThrow) {
     struct Clumsy : ZBContent {
         using ZBContent::ZBContent;
-        void onOpening() override { stackStory += "shown, "; }
-        void onOpened() override { stackStory += "opened, "; }
+        void onOpening() override { stackLog += "shown, "; }
+        void onOpened() override { stackLog += "opened, "; }
         void animateIn(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
         void animateOut(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
     };
     ZBContent& content = stack.pushContentAndStart<Clumsy>();
-    EXPECT_EQ(stackStory, "shown, opened, ");
+    EXPECT_EQ(stackLog, "shown, opened, ");
     EXPECT_FALSE(isLocked());
     content.finish();
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
 }
 
-TEST_F(ContentStack, IsDoneWithAContentWhoseAnimationLastsLonger) {
+TEST_F(ZBContentStackTest, IgnoresAnimationsThatOutliveTheirContent) {
     static Callback<void()> opened;
     struct Slow : ZBContent {
         using ZBContent::ZBContent;
         void animateIn(Callback<void()> onDone) override { opened = std::move(onDone); }
-        void onOpened() override { stackStory += "opened, "; }
+        void onOpened() override { stackLog += "opened, "; }
     };
     stack.pushContentAndStart<Slow>();
     stack.popContent();
     Frame::advance();
     opened();
-    EXPECT_EQ(stackStory, "");
+    EXPECT_EQ(stackLog, "");
 }
 
-TEST_F(ContentStack, UncoversTheScreenAlsoWhenTheChangeInADarkMomentFails) {
+TEST_F(ZBContentStackTest, UncoversTheScreenEvenIfOnFadeInThrows) {
     stack.pushContentAndStart<ContentFade>({.onFadeIn = [] { throw std::runtime_error("no such scene"); }});
     Frame::advanceFor(3000);
     EXPECT_TRUE(stack.isEmpty());
 }
 
-TEST_F(ContentStack, TakesHeldTouchesAwayWhenAContentOpensOrCloses) {
-    std::string heard;
+TEST_F(ZBContentStackTest, CancelsTouchesWhenAContentOpensOrCloses) {
+    std::string log;
     Node& button = Stage::scenes().add<TouchArea>(Rect{0, 0, 50, 50});
     button.onTouch = [&](const Touch& touch) {
-        heard += "bmec"[static_cast<int>(touch.phase)];
+        log += "bmec"[static_cast<int>(touch.phase)];
         return true;
     };
     Touches::press(0, {20, 20});
     ZBContent& content = push("a");
     Touches::release(0, {20, 20});
-    EXPECT_EQ(heard, "bc");
+    EXPECT_EQ(log, "bc");
     Frame::advanceFor(600);
     Touches::press(0, {20, 20});
     content.finish();
     Touches::release(0, {20, 20});
-    EXPECT_EQ(heard, "bcbc");
+    EXPECT_EQ(log, "bcbc");
     button.remove();
 }
 
-TEST_F(ContentStack, GoesWithItsScreen) {
+TEST_F(ZBContentStackTest, CallsNoListenersWhenItIsRemoved) {
     push("a");
-    push("b").finish([] { stackStory += "never, "; });
+    push("b").finish([] { stackLog += "never, "; });
     stack.remove();
     Frame::advanceFor(1000);
-    EXPECT_EQ(stackStory.find("never"), std::string::npos);
+    EXPECT_EQ(stackLog.find("never"), std::string::npos);
 }
 
-TEST_F(ContentStack, LeavesTheScreenFreeWhenAContentStopsWhileItOpens) {
+TEST_F(ZBContentStackTest, UnlocksTheScreenWhenAContentIsStoppedWhileOpening) {
     ZBContent& a = push("a");
     Frame::advanceFor(600);
     ZBContent& b = push("b");
@@ -315,23 +315,23 @@ TEST_F(ContentStack, LeavesTheScreenFreeWhenAContentStopsWhileItOpens) {
     EXPECT_FALSE(isLocked());
     EXPECT_FALSE(b.visible);
     pressBack();
-    EXPECT_EQ(stackStory, "b stopped, a back, ");
+    EXPECT_EQ(stackLog, "b stopped, a back, ");
     a.stop();
-    EXPECT_TRUE(a.visible) << "one that stood can be closed by its own button";
+    EXPECT_TRUE(a.visible) << "a content that was open stays visible, so its own button can close it";
 }
 
 // A screen shows itself again when the fade is over that it began with.
-TEST_F(ContentStack, TellsTheEndAlsoOfWhatCameWhileItWasBeingEmptied) {
-    const auto follow = [&] { push("b").whenClosed([] { stackStory += "closed, "; }); };
-    push("a").whenClosed(follow);
+TEST_F(ZBContentStackTest, NotifiesListenersOfContentsPushedWhileItWasEmptied) {
+    const auto pushNext = [&] { push("b").whenClosed([] { stackLog += "closed, "; }); };
+    push("a").whenClosed(pushNext);
     stack.popAllContents();
     EXPECT_TRUE(stack.isEmpty());
     Frame::advance();
-    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, a gone, b gone, ");
+    EXPECT_EQ(std::exchange(stackLog, ""), "a stopped, closed, a gone, b gone, ");
 
-    push("a").whenClosed(follow);
+    push("a").whenClosed(pushNext);
     stack.popAllContents();
     stack.remove();
     Frame::advance();
-    EXPECT_EQ(stackStory.find("closed"), std::string::npos);
+    EXPECT_EQ(stackLog.find("closed"), std::string::npos);
 }

@@ -21,10 +21,10 @@ struct Title : Scene {
     static constexpr const char* kPictures[] = {"title.png"};
 };
 
-class LoadingScreen : public testing::Test {
+class ZBLoadingScreenTest : public testing::Test {
 protected:
-    LoadingScreen() { ZBBackKeyListeners::start(); }
-    ~LoadingScreen() override {
+    ZBLoadingScreenTest() { ZBBackKeyListeners::start(); }
+    ~ZBLoadingScreenTest() override {
         ZBLoadingScreen::hideLoadingScreen();
         Scenes::change([] { return std::make_unique<Scene>(); });
         Frame::advance();
@@ -41,14 +41,14 @@ protected:
 
 }  // namespace
 
-TEST_F(LoadingScreen, IsSkippedOnADesktop) {
+TEST_F(ZBLoadingScreenTest, IsSkippedOnADesktop) {
     gotoTitle();
     EXPECT_TRUE(Stage::top().children().empty());
     Frame::advance();
     EXPECT_TRUE(isTitleShown());
 }
 
-TEST_F(LoadingScreen, LeadsToTheSceneWhenItsBarIsFull) {
+TEST_F(ZBLoadingScreenTest, ChangesTheSceneWhenItsBarIsFull) {
     const auto file = resources.path() / "title.png";
     std::string whyNot;
     ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
@@ -57,7 +57,7 @@ TEST_F(LoadingScreen, LeadsToTheSceneWhenItsBarIsFull) {
     Texture::load("title.png")->size();  // waits until it is read
     std::filesystem::remove(file);
     Frame::advanceFor(4900);
-    EXPECT_EQ(Texture::load("title.png")->size(), (Size{8, 8})) << "read again";
+    EXPECT_EQ(Texture::load("title.png")->size(), (Size{8, 8})) << "from the preloaded texture";
     EXPECT_FALSE(isTitleShown());
     EXPECT_FALSE(Stage::top().children().empty());
     Frame::advanceFor(200);
@@ -65,19 +65,19 @@ TEST_F(LoadingScreen, LeadsToTheSceneWhenItsBarIsFull) {
     EXPECT_TRUE(Stage::top().children().empty());
 }
 
-TEST_F(LoadingScreen, KeepsTheBackKeyFromTheScreenBeneath) {
-    int heard = 0;
-    const auto listening = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+TEST_F(ZBLoadingScreenTest, BlocksTheBackKeyOfTheScreenBelow) {
+    int log = 0;
+    const auto subscription = ZBBackKeyListeners::insertBackKeyListener([&] { ++log; });
     ZBLoadingScreen::showLoadingScreen();
     EXPECT_TRUE(Application::handle({"back", false}));
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(log, 0);
     ZBLoadingScreen::hideLoadingScreen();
     Frame::advance();
     Application::handle({"back", false});
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(log, 1);
 }
 
-TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
+TEST_F(ZBLoadingScreenTest, DoesNotChangeTheSceneAfterItWasHiddenOrReplaced) {
     deviceInfo.system = "android";
     gotoTitle();
     Frame::advanceFor(1000);
@@ -93,7 +93,7 @@ TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
     EXPECT_FALSE(isTitleShown());
 }
 
-TEST_F(LoadingScreen, ComesBeforeAContentToo) {
+TEST_F(ZBLoadingScreenTest, CanPrecedeAContent) {
     auto& stack = Stage::scenes().add<ZBContentStack>();
     stack.start();
     stack.pushContentAndStartWithLoading<ZBContent>();
@@ -105,7 +105,7 @@ TEST_F(LoadingScreen, ComesBeforeAContentToo) {
     stack.remove();
 }
 
-TEST_F(LoadingScreen, CoversTheMiddleOfAnUprightScreenAndItsButtons) {
+TEST_F(ZBLoadingScreenTest, CoversAPortraitScreenAndItsButtons) {
     const ZBLoadingScreen::Params fromAStylesheet;
     Screen::configure({320, 480});
     Screen::setPixelSize({640, 960});

@@ -14,7 +14,7 @@
 
 namespace {
 
-std::string screenStory;
+std::string screenLog;
 const Notification<> kCall{"call"};
 
 class Room : public ZBScreen {
@@ -22,21 +22,21 @@ public:
     explicit Room(std::string id) { name = std::move(id); }
 
     void openPopup() {
-        popups.pushContentAndStart<PopupGeneric>({.buttons = {"Ok"}}).whenClosed([this] { say("closed"); });
+        popups.pushContentAndStart<PopupGeneric>({.buttons = {"Ok"}}).whenClosed([this] { log("closed"); });
     }
-    void lead(const Scenes::Factory& next) { fadeOutTo(next); }
+    void goTo(const Scenes::Factory& next) { fadeOutTo(next); }
     bool isShown() const { return content.visible && popups.isEmpty(); }
 
 private:
-    void say(const char* what) const { screenStory += name + " " + what + ", "; }
+    void log(const char* what) const { screenLog += name + " " + what + ", "; }
 
     void onStart() override {
-        say("enters");
-        timers.start({.duration = 1000, .count = kEndlessCount, .onTick = [this] { say("ticks"); }});
-        listen(kCall, [this] { say("hears"); });
+        log("enters");
+        timers.start({.duration = 1000, .count = kEndlessCount, .onTick = [this] { log("ticks"); }});
+        listen(kCall, [this] { log("hears"); });
     }
-    void onStop() override { say("exits"); }
-    void onBackKey() override { say("back"); }
+    void onStop() override { log("exits"); }
+    void onBackKey() override { log("back"); }
 };
 
 struct Gallery : Room {
@@ -44,21 +44,21 @@ struct Gallery : Room {
     Gallery() : Room("gallery") {}
 };
 
-Scenes::Factory room(const char* id) {
+Scenes::Factory newRoom(const char* id) {
     return [id] { return std::make_unique<Room>(id); };
 }
-std::unique_ptr<Scene> ruin() { throw std::runtime_error("it has fallen in"); }
+std::unique_ptr<Scene> throwingScene() { throw std::runtime_error("the scene can't be created"); }
 
-class ZBScreens : public testing::Test {
+class ZBScreenTest : public testing::Test {
 protected:
-    ZBScreens() {
+    ZBScreenTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         ZBBackKeyListeners::start();
-        Scenes::change(room("a"));
+        Scenes::change(newRoom("a"));
         Frame::advance();
-        screenStory.clear();
+        screenLog.clear();
     }
-    ~ZBScreens() override {
+    ~ZBScreenTest() override {
         Scenes::setFallback({});
         Scenes::change([] { return std::make_unique<Scene>(); });
         Frame::advance();
@@ -67,108 +67,108 @@ protected:
 
     static Room& current() { return static_cast<Room&>(*Scenes::current()); }
     static void pressBack() { Application::handle({"back", false}); }
-    static std::string told() { return std::exchange(screenStory, {}); }
+    static std::string takeLog() { return std::exchange(screenLog, {}); }
 };
 
-TEST_F(ZBScreens, LiveFromTheirEntryToTheirExit) {
+TEST_F(ZBScreenTest, RunsItsTimersAndListenersFromEntryToExit) {
     Frame::advanceFor(1050);
     ZBNotification::notify(kCall);
     pressBack();
-    EXPECT_EQ(told(), "a ticks, a hears, a back, ");
+    EXPECT_EQ(takeLog(), "a ticks, a hears, a back, ");
 
-    Scenes::change(room("b"));
+    Scenes::change(newRoom("b"));
     Frame::advance();
     ZBNotification::notify(kCall);
     pressBack();
     Frame::advanceFor(1050);
-    EXPECT_EQ(told(), "a exits, b enters, b hears, b back, b ticks, ");
+    EXPECT_EQ(takeLog(), "a exits, b enters, b hears, b back, b ticks, ");
 }
 
-TEST_F(ZBScreens, GiveTheBackKeyToTheirPopupsAndHearWhenTheseHaveClosed) {
+TEST_F(ZBScreenTest, GivesTheBackKeyToItsPopupsFirst) {
     current().openPopup();
     pressBack();  // it is still opening
     Frame::advanceFor(600);
     pressBack();
     pressBack();  // it is closing
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(takeLog(), "");
     Frame::advanceFor(300);
     pressBack();
-    EXPECT_EQ(told(), "a closed, a back, ");
+    EXPECT_EQ(takeLog(), "a closed, a back, ");
 }
 
-TEST_F(ZBScreens, LeaveTheBackKeyToAnOverlayFromTheFirstMomentOn) {
-    Scenes::showOverlayFrom(room("over"), {.effect = Scenes::Effect::kSlideUp, .time = 400});
+TEST_F(ZBScreenTest, LosesTheBackKeyToAnOverlayImmediately) {
+    Scenes::showOverlayFrom(newRoom("over"), {.effect = Scenes::Effect::kSlideUp, .time = 400});
     Frame::advanceFor(200);
     pressBack();
     Frame::advanceFor(300);
     pressBack();
-    EXPECT_EQ(told(), "over enters, over back, ");
+    EXPECT_EQ(takeLog(), "over enters, over back, ");
     Scenes::hideOverlay();
     Frame::advance();
     pressBack();
-    EXPECT_EQ(told(), "over exits, a back, ");
+    EXPECT_EQ(takeLog(), "over exits, a back, ");
 }
 
-TEST_F(ZBScreens, StayWhenTheNextOneCantBeMadeOrGoHome) {
-    Scenes::change(ruin);
+TEST_F(ZBScreenTest, StaysOrOpensTheFallbackIfTheNextScreenThrows) {
+    Scenes::change(throwingScene);
     Frame::advance();
     ASSERT_TRUE(Dialog::current());
     Dialog::answer(1);
     pressBack();
-    EXPECT_EQ(told(), "a back, ");
-    current().lead(ruin);
+    EXPECT_EQ(takeLog(), "a back, ");
+    current().goTo(throwingScene);
     Frame::advanceFor(500);
-    EXPECT_TRUE(current().isShown()) << "it has been dark for the change";
+    EXPECT_TRUE(current().isShown()) << "visible again after the fade";
     Dialog::answer(1);
 
-    Scenes::setFallback(room("home"));
-    current().lead(ruin);
+    Scenes::setFallback(newRoom("home"));
+    current().goTo(throwingScene);
     Frame::advanceFor(500);
     ASSERT_TRUE(Dialog::current());
     Dialog::answer(1);
     pressBack();
-    EXPECT_EQ(told(), "a exits, home enters, home back, ");
+    EXPECT_EQ(takeLog(), "a exits, home enters, home back, ");
 }
 
-TEST_F(ZBScreens, LeadOnWhenTheirLastWordFails) {
+TEST_F(ZBScreenTest, ChangesTheScreenEvenIfOnLeavingThrows) {
     struct Forgetful : ZBScreen {
-        void onStart() override { fadeOutTo(room("next")); }
+        void onStart() override { fadeOutTo(newRoom("next")); }
         void onLeaving() override { throw std::runtime_error("a full disk"); }
     };
     Scenes::goTo<Forgetful>();
     Frame::advanceFor(500);
-    EXPECT_EQ(told(), "a exits, next enters, ");
+    EXPECT_EQ(takeLog(), "a exits, next enters, ");
 }
 
-TEST_F(ZBScreens, FindTheirPicturesReadWhenTheyAreMade) {
+TEST_F(ZBScreenTest, PreloadsTheImagesOfTheNextScreen) {
     const TemporaryFolder resources(Files::Folder::kResources);
     const auto file = resources.path() / "gallery.png";
     std::string whyNot;
     ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
-    current().lead([] { return std::make_unique<Gallery>(); });
+    current().goTo([] { return std::make_unique<Gallery>(); });
     Texture::load("gallery.png")->size();  // waits until it is read
     std::filesystem::remove(file);
-    EXPECT_EQ(Texture::load("gallery.png")->size(), (Size{8, 8})) << "read again";
+    EXPECT_EQ(Texture::load("gallery.png")->size(), (Size{8, 8})) << "from the preloaded texture";
     Frame::advanceFor(500);
-    EXPECT_EQ(told(), "a exits, gallery enters, ");
+    EXPECT_EQ(takeLog(), "a exits, gallery enters, ");
 }
 
-TEST_F(ZBScreens, TryAgainWhenThereIsNothingToReturnTo) {
+TEST_F(ZBScreenTest, RetriesTheFallbackIfThereIsNoScreenToReturnTo) {
     Scenes::change([] { return std::make_unique<Scene>(); });
     Frame::advance();
     Scenes::current()->remove();
-    told();
+    takeLog();
     int attempts = 0;
     Scenes::setFallback([&attempts]() -> std::unique_ptr<Scene> {
-        if (++attempts == 1) return ruin();
+        if (++attempts == 1) return throwingScene();
         return std::make_unique<Room>("home");
     });
-    Scenes::change(ruin);
+    Scenes::change(throwingScene);
     Frame::advance();
     EXPECT_FALSE(Scenes::current());
     Dialog::answer(1);
     Frame::advanceFor(100);
-    EXPECT_EQ(told(), "home enters, ");
+    EXPECT_EQ(takeLog(), "home enters, ");
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Rect kScreen{0, 0, 480, 320};
 
-class BigMap : public RenderingTest {
+class BigMapScrollGroupTest : public RenderingTest {
 protected:
     void TearDown() override {
         Touches::cancelAll();
@@ -18,7 +18,7 @@ protected:
         Frame::advance();
     }
 
-    const Subscription severalFingers = Touches::requestMultitouch();
+    const Subscription multitouch = Touches::requestMultitouch();
 
     BigMapScrollGroup& add(BigMapScrollGroup::Params params) {
         if (params.borders.isEmpty()) params.borders = kScreen;
@@ -26,25 +26,25 @@ protected:
         return Stage::scenes().add<BigMapScrollGroup>(std::move(params));
     }
 
-    static void flick(Point way, double time) {
+    static void flick(Point delta, double time) {
         Touches::press(0, {300, 200});
         Frame::advanceFor(time);
-        Touches::release(0, Point{300, 200} + way);
+        Touches::release(0, Point{300, 200} + delta);
     }
 };
 
 }  // namespace
 
-TEST_F(BigMap, FollowsAtOnceGlidesLongAndClaimsNothing) {
+TEST_F(BigMapScrollGroupTest, MovesAtOnceGlidesLongAndLeavesTouchesToOthers) {
     auto& scroll = add({});
-    int heard = 0;
-    scroll.onTouch = [&](const Touch&) { return ++heard > 0; };
+    int touches = 0;
+    scroll.onTouch = [&](const Touch&) { return ++touches > 0; };
     Touches::press(0, {300, 200});
     Frame::advanceFor(2000);  // however long it rests
     Touches::move(0, {200, 190});
     EXPECT_EQ(scroll.map().position(), Point(-100, -10));
     Touches::release(0, {200, 190});
-    EXPECT_EQ(heard, 3);
+    EXPECT_EQ(touches, 3);
     Frame::advance();
     int frames = 0;
     for (double before = 0; before != scroll.map().x; ++frames) {
@@ -55,13 +55,13 @@ TEST_F(BigMap, FollowsAtOnceGlidesLongAndClaimsNothing) {
     EXPECT_LT(scroll.map().x, -110);
 }
 
-TEST_F(BigMap, AsksItsOwnerBeforeItMoves) {
+TEST_F(BigMapScrollGroupTest, LetsCallbacksForbidMovements) {
     bool mayMove = true, mayStart = true, mayStop = true;
-    Point asked;
+    Point requestedDelta;
     auto& scroll = add({.onStartMoving = [&] { return mayStart; },
                         .onMoving =
-                            [&](Point way) {
-                                asked = way;
+                            [&](Point delta) {
+                                requestedDelta = delta;
                                 return mayMove;
                             },
                         .onStopMoving = [&] { return mayStop; }});
@@ -79,9 +79,9 @@ TEST_F(BigMap, AsksItsOwnerBeforeItMoves) {
 
     mayMove = false;
     EXPECT_FALSE(glides());
-    EXPECT_LT(asked.x, 0);
+    EXPECT_LT(requestedDelta.x, 0);
     mayMove = true;
-    EXPECT_TRUE(glides()) << "a forbidden frame does not end the flick";
+    EXPECT_TRUE(glides()) << "a forbidden step doesn't end the fling";
 
     mayStop = false;
     Touches::press(0, {300, 200});
@@ -97,10 +97,10 @@ TEST_F(BigMap, AsksItsOwnerBeforeItMoves) {
     Frame::advanceFor(1000);
     EXPECT_EQ(scroll.map().x, before);
     scroll.setNewCenterPoint({3000, 1000});
-    EXPECT_EQ(scroll.map().position(), Point(240 - 3000, 160 - 1000)) << "nobody can forbid that";
+    EXPECT_EQ(scroll.map().position(), Point(240 - 3000, 160 - 1000)) << "onMoving can't forbid this";
 }
 
-TEST_F(BigMap, BringsPlacesToTheMiddleAsFarAsItReaches) {
+TEST_F(BigMapScrollGroupTest, CentersPointsAsFarAsTheBordersAllow) {
     auto& scroll = add({.borders = {0, 0, 320, 480}, .extent = {0, 0, 1000, 800}, .maxZoomIn = 2});
     EXPECT_EQ(scroll.setNewCenterPoint({0, 0}), Point(160, 240));
     EXPECT_EQ(scroll.setNewCenterPoint({990, 500}), Point(840, 500));
@@ -123,7 +123,7 @@ TEST_F(BigMap, BringsPlacesToTheMiddleAsFarAsItReaches) {
     EXPECT_EQ(narrow.map().x, 60);
 }
 
-TEST_F(BigMap, KeepsAWholeObjectOnTheMap) {
+TEST_F(BigMapScrollGroupTest, InsertsObjectsCompletelyWithinTheMap) {
     auto& scroll = add({.extent = {-100, 0, 1000, 800}});
     const struct {
         Point point, offset, middle;
@@ -140,7 +140,7 @@ TEST_F(BigMap, KeepsAWholeObjectOnTheMap) {
     }
 }
 
-TEST_F(BigMap, ShowsBarsThatMoveIt) {
+TEST_F(BigMapScrollGroupTest, MovesWhenASliderIsDragged) {
     auto& scroll = add({.borders = {0, 0, 400, 240}, .extent = {0, 0, 800, 480}});
     stage.adopt(scroll);
     draw();
@@ -156,13 +156,13 @@ TEST_F(BigMap, ShowsBarsThatMoveIt) {
     EXPECT_EQ(scroll.map().y, -240);
 }
 
-TEST_F(BigMap, LetsGoOfAFingerThatSomebodyElseTakes) {
+TEST_F(BigMapScrollGroupTest, ReleasesATouchThatAnotherNodeTakesOver) {
     auto& left = add({.borders = {0, 0, 200, 240}});
     auto& right = add({.borders = {240, 0, 200, 240}});
-    const auto drag = [](Point from, Point way) {
+    const auto drag = [](Point from, Point delta) {
         Touches::press(0, from);
-        for (int i = 1; i <= 20; ++i) Touches::move(0, from + way * (i / 20.0));
-        Touches::release(0, from + way);
+        for (int i = 1; i <= 20; ++i) Touches::move(0, from + delta * (i / 20.0));
+        Touches::release(0, from + delta);
         Touches::press(0, from);  // ends the flick
         Touches::release(0, from);
     };
@@ -180,7 +180,7 @@ TEST_F(BigMap, LetsGoOfAFingerThatSomebodyElseTakes) {
     }
 }
 
-TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
+TEST_F(BigMapScrollGroupTest, ShowsAMaskAndImagesOnItsBars) {
     writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // lets the left 180 units show
     writePicture("bar.png", {"r"}, 8);
     writePicture("arrow.png", {"g...", "gg..", "ggg.", "gg..", "g..."}, 2);
@@ -203,7 +203,7 @@ TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     scroll.showBars();
     Frame::advanceFor(2000);
     draw();
-    EXPECT_EQ(colorAt(25, 252) + colorAt(200, 252), "333900") << "they are there to stay";
+    EXPECT_EQ(colorAt(25, 252) + colorAt(200, 252), "333900") << "these bars don't fade";
     scroll.remove();
 
     auto& other = stage.add<MapScrollGroup>({.borders = {0, 0, 240, 240},
@@ -213,10 +213,10 @@ TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     other.showBars();
     draw();
     EXPECT_NE(colorAt(25, 252), "000");
-    EXPECT_EQ(colorAt(200, 252), "000") << "the picture below the bar of a smaller map stays away";
+    EXPECT_EQ(colorAt(200, 252), "000") << "MapScrollGroup doesn't show the background again";
 }
 
-TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
+TEST_F(BigMapScrollGroupTest, CreatesOnlyElementsNearTheScreen) {
     int made = 0;
     const auto element = [&](double x, double y, bool isForeground = false) {
         return GroupManager::Element{
@@ -228,22 +228,22 @@ TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
     std::vector<GroupManager::Element> elements{element(0, 0), element(580, 0, true), element(581, 0),
                                                 element(3000, 1000, true)};
     auto& scroll = add({.map = std::make_unique<GroupManager>(elements)});
-    const auto& there = scroll.map().children();
+    const auto& children = scroll.map().children();
     EXPECT_EQ(scroll.map().box(), Rect(0, 0, 3050, 1050));
-    ASSERT_EQ(there.size(), 2U) << "100 units beyond the screen is still near";
-    EXPECT_EQ(there.back()->contentBounds(), Rect(580, 0, 50, 50));
-    there.front()->remove();  // an element may go by itself, and then stays away
+    ASSERT_EQ(children.size(), 2U) << "elements up to 100 units outside the screen exist";
+    EXPECT_EQ(children.back()->contentBounds(), Rect(580, 0, 50, 50));
+    children.front()->remove();  // an element may go by itself, and then stays away
     scroll.setNewCenterPoint({241, 160});
-    EXPECT_EQ(there.size(), 2U);
-    EXPECT_EQ(there.front()->contentBounds().x, 580)
-        << "what is not in the foreground goes behind the others";
+    EXPECT_EQ(children.size(), 2U);
+    EXPECT_EQ(children.front()->contentBounds().x, 580)
+        << "elements outside the foreground are inserted behind the others";
 
     scroll.setNewCenterPoint({3000, 1000});
-    ASSERT_EQ(there.size(), 1U);
+    ASSERT_EQ(children.size(), 1U);
     scroll.setNewCenterPoint({0, 0});
-    EXPECT_EQ(there.size(), 2U);
+    EXPECT_EQ(children.size(), 2U);
     EXPECT_EQ(made, 6);
     scroll.zoom(0.5);
-    EXPECT_EQ(there.size(), 3U) << "what is near depends on the zoom";
+    EXPECT_EQ(children.size(), 3U) << "after zooming out, more elements are near the screen";
     EXPECT_TRUE(GroupManager({}).box().isEmpty());
 }

@@ -16,21 +16,21 @@
 namespace {
 
 // Everything that glides on after a finger.
-class Gliding : public testing::Test {
+class DragTest : public testing::Test {
 protected:
-    struct Thing {
+    struct Scroller {
         const char* name;
-        Callback<std::unique_ptr<Node>()> make;
-        Callback<const Node&(const Node&)> moved = [](const Node& thing) -> const Node& {
-            return *static_cast<const Group&>(thing).children().front();
+        Callback<std::unique_ptr<Node>()> create;
+        Callback<const Node&(const Node&)> movingNode = [](const Node& scroller) -> const Node& {
+            return *static_cast<const Group&>(scroller).children().front();
         };
     };
 
-    Gliding() {
+    DragTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({960, 640});
     }
-    ~Gliding() override {
+    ~DragTest() override {
         Frame::setRate(30);
         Touches::cancelAll();
         Stage::scenes().clear();
@@ -40,9 +40,9 @@ protected:
     static std::unique_ptr<Node> item(int) {
         return std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
     }
-    static const Node& mapOf(const Node& thing) { return static_cast<const ScrolledMap&>(thing).map(); }
+    static const Node& mapOf(const Node& scroller) { return static_cast<const ScrolledMap&>(scroller).map(); }
 
-    const std::vector<Thing> things{
+    const std::vector<Scroller> scrollers{
         {"list",
          [] {
              return std::make_unique<ScrollList>(
@@ -70,34 +70,34 @@ protected:
 
 }  // namespace
 
-TEST_F(Gliding, GoesAsFarAtAnyFrameRateAndNowhereAfterACancel) {
-    for (const Thing& thing : things) {
+TEST_F(DragTest, GlidesEquallyFarAtAnyFrameRateAndNotAfterACancel) {
+    for (const Scroller& scroller : scrollers) {
         double expected = 0;
         for (const double rate : {30.0, 60.0, 20.0}) {
             Frame::setRate(rate);
             for (const bool isCancelled : {false, true}) {
-                const Node& node = Stage::scenes().insert(thing.make());
-                const Node& moved = thing.moved(node);
+                const Node& node = Stage::scenes().insert(scroller.create());
+                const Node& movingNode = scroller.movingNode(node);
                 Touches::press(0, {240, 200});
                 for (double ms = 0; ms < 200 - 1; ms += Frame::duration()) {
                     Frame::advance();
-                    const double part = std::min((ms + Frame::duration()) / 200, 1.0);
-                    Touches::move(0, {240, 200 - part * 100});
+                    const double fraction = std::min((ms + Frame::duration()) / 200, 1.0);
+                    Touches::move(0, {240, 200 - fraction * 100});
                 }
                 Frame::advance(0);  // a map moves with the frame
-                const double released = moved.y;
+                const double released = movingNode.y;
                 if (isCancelled)
                     Touches::cancelAll();
                 else
                     Touches::release(0, {240, 100});
                 Frame::advanceFor(4000);
-                const double way = released - moved.y;
+                const double distance = released - movingNode.y;
                 if (isCancelled)
-                    EXPECT_EQ(way, 0) << thing.name;
+                    EXPECT_EQ(distance, 0) << scroller.name;
                 else if (rate == 30)
-                    EXPECT_GT(expected = way, 50) << thing.name;
+                    EXPECT_GT(expected = distance, 50) << scroller.name;
                 else
-                    EXPECT_NEAR(way, expected, expected / 20) << thing.name << " " << rate;
+                    EXPECT_NEAR(distance, expected, expected / 20) << scroller.name << " " << rate;
                 Stage::scenes().clear();
                 Frame::advance();
             }
@@ -105,13 +105,13 @@ TEST_F(Gliding, GoesAsFarAtAnyFrameRateAndNowhereAfterACancel) {
     }
 }
 
-TEST_F(Gliding, MayBeEndedByWhoeverIsMoved) {
+TEST_F(DragTest, CanBeDestroyedByItsCallback) {
     for (const bool isFlung : {false, true}) {
         auto& area = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
         std::unique_ptr<DragAndFling> drag;
         drag = std::make_unique<DragAndFling>(
             DragAndFling::Params{.area = area,
-                                 .constrainDelta = [](Point way) { return way; },
+                                 .constrainDelta = [](Point distance) { return distance; },
                                  .scrollBy =
                                      [&](Point step) {
                                          area.remove();

@@ -13,15 +13,15 @@ namespace {
 
 constexpr Rect kWindow{0, 0, 400, 300};
 
-class MapScrolling : public testing::Test {
+class MapScrollGroupTest : public testing::Test {
 protected:
-    ~MapScrolling() override {
+    ~MapScrollGroupTest() override {
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
     }
 
-    const Subscription severalFingers = Touches::requestMultitouch();
+    const Subscription multitouch = Touches::requestMultitouch();
 
     MapScrollGroup& add(Size size, double minZoom = 0.5, double maxZoom = 2) {
         scroll = &Stage::scenes().add<MapScrollGroup>({.borders = kWindow,
@@ -31,7 +31,7 @@ protected:
         return *scroll;
     }
 
-    Point place() const { return scroll->map().position(); }
+    Point mapPosition() const { return scroll->map().position(); }
     Point mapPointAt(Point screen) const { return scroll->map().contentToLocal(screen); }
 
     static void moveTo(std::int64_t finger, Point to) {
@@ -54,24 +54,24 @@ void expectNear(Point point, Point expected, double within = 1e-6) {
 }  // namespace
 
 // From the last look to the end of a tap a quarter of a second passes.
-TEST_F(MapScrolling, FollowsAFingerOnceAFrameAndNeverShowsWhatLiesBeyond) {
+TEST_F(MapScrollGroupTest, FollowsAFingerOncePerFrameWithinItsBorders) {
     add({1000, 200});  // wider than the screen, but not as high
-    expectNear(place(), {0, 50});
+    expectNear(mapPosition(), {0, 50});
     press(0, {300, 150});
     Touches::move(0, {296, 160});
     Touches::move(0, {291, 170});
     Touches::move(0, {293, 180});
-    expectNear(place(), {0, 50});
+    expectNear(mapPosition(), {0, 50});
     Frame::advance();
-    expectNear(place(), {-7, 50});
+    expectNear(mapPosition(), {-7, 50});
 
     moveTo(0, {393, 150});  // against the border: what it can't follow is forgotten
-    expectNear(place(), {0, 50});
+    expectNear(mapPosition(), {0, 50});
     moveTo(0, {390, 150});
-    expectNear(place(), {-3, 50});
+    expectNear(mapPosition(), {-3, 50});
 }
 
-TEST_F(MapScrolling, ZoomsInAsFarAsItMay) {
+TEST_F(MapScrollGroupTest, ZoomsInUpToItsLimit) {
     add({1000, 1000}).zoom(10);
     EXPECT_EQ(scroll->map().xScale, 2);
     auto& free = Stage::scenes().add<MapScrollGroup>({.borders = kWindow, .extent = {0, 0, 1000, 1000}});
@@ -79,27 +79,27 @@ TEST_F(MapScrolling, ZoomsInAsFarAsItMay) {
     EXPECT_EQ(free.map().xScale, 10);
 }
 
-TEST_F(MapScrolling, GlidesAfterAFlickUntilItIsSlow) {
+TEST_F(MapScrollGroupTest, GlidesAfterAFlickUntilItIsSlow) {
     add({5000, 1000});
     press(0, {300, 150});
     moveTo(0, {200, 150});
     Touches::release(0, {200, 150});
     const double speed = 100 / (2 * Frame::duration());
     Frame::advance();
-    double before = place().x;
+    double before = mapPosition().x;
     double step = speed * Frame::duration();
     int frames = 0;
     for (double rest = speed; rest >= 0.25; rest *= 0.9, step *= 0.9, ++frames) {
         Frame::advance();
-        EXPECT_NEAR(before - place().x, step, 1e-3);
-        before = place().x;
+        EXPECT_NEAR(before - mapPosition().x, step, 1e-3);
+        before = mapPosition().x;
     }
     EXPECT_GT(frames, 5);
     Frame::advanceFor(500);
-    EXPECT_EQ(place().x, before);
+    EXPECT_EQ(mapPosition().x, before);
 }
 
-TEST_F(MapScrolling, GlidesOnlyAfterAShortTouchAndStopsUnderAFinger) {
+TEST_F(MapScrollGroupTest, GlidesOnlyAfterAShortTouchAndStopsUnderAFinger) {
     const struct {
         int frames;  // before the release; a frame takes 33.3 ms
         bool glides;
@@ -110,18 +110,18 @@ TEST_F(MapScrolling, GlidesOnlyAfterAShortTouchAndStopsUnderAFinger) {
         for (int i = 0; i < each.frames; ++i) Frame::advance();
         Touches::release(0, {100, 150});
         Frame::advance();
-        const double released = place().x;
+        const double released = mapPosition().x;
         Frame::advance();
-        EXPECT_EQ(place().x < released, each.glides) << each.frames;
+        EXPECT_EQ(mapPosition().x < released, each.glides) << each.frames;
         press(0, {100, 100});
-        const double stopped = place().x;
+        const double stopped = mapPosition().x;
         Frame::advanceFor(300);
-        EXPECT_EQ(place().x, stopped);
+        EXPECT_EQ(mapPosition().x, stopped);
         Touches::release(0, {100, 100});
     }
 }
 
-TEST_F(MapScrolling, ZoomsInStepsAroundTheMiddleOfTheScreen) {
+TEST_F(MapScrollGroupTest, ZoomsInStepsAroundTheMiddleOfTheScreen) {
     add({2000, 2000});
     scroll->focusOnPoint({1000, 1000});
     Frame::advanceFor(1000);
@@ -146,19 +146,19 @@ TEST_F(MapScrolling, ZoomsInStepsAroundTheMiddleOfTheScreen) {
     expectNear(mapPointAt({120, 130}), held);
 }
 
-TEST_F(MapScrolling, TakesHoldAnewWhenItsControlComesBack) {
+TEST_F(MapScrollGroupTest, StartsANewDragWhenControlIsEnabledAgain) {
     add({1000, 1000});
     press(0, {300, 250});
     scroll->disableMapControl();
     moveTo(0, {200, 150});
     scroll->enableMapControl();
     moveTo(0, {190, 150});
-    EXPECT_EQ(place(), Point(0, 0));
+    EXPECT_EQ(mapPosition(), Point(0, 0));
     moveTo(0, {180, 150});
-    expectNear(place(), {-10, 0});
+    expectNear(mapPosition(), {-10, 0});
 }
 
-TEST_F(MapScrolling, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
+TEST_F(MapScrollGroupTest, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
     const struct {
         Size map;
         double factor;
@@ -180,7 +180,7 @@ TEST_F(MapScrolling, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
     expectNear(mapPointAt(kWindow.center()), {400, 500});
 }
 
-TEST_F(MapScrolling, AdoptsADragThatTheMapLetsGoOf) {
+TEST_F(MapScrollGroupTest, TakesOverATouchThatItsContentReleases) {
     add({1000, 1000});
     auto& cell = scroll->map().add<Rectangle>({.size = {400, 400}});
     cell.moveTo({200, 200});
@@ -193,13 +193,13 @@ TEST_F(MapScrolling, AdoptsADragThatTheMapLetsGoOf) {
     };
     press(0, {300, 250});
     moveTo(0, {295, 250});
-    EXPECT_EQ(place(), Point(0, 0));
+    EXPECT_EQ(mapPosition(), Point(0, 0));
     moveTo(0, {280, 250});  // adopted here
     moveTo(0, {250, 240});
-    expectNear(place(), {-30, -10});
+    expectNear(mapPosition(), {-30, -10});
 }
 
-TEST_F(MapScrolling, LeavesATourThatGoesOnAtEachEnd) {
+TEST_F(MapScrollGroupTest, StopsAFocusMoveThatAlwaysRestarts) {
     add({1000, 1000});
     int ends = 0;
     const std::function<void()> tour = [&] {
@@ -215,30 +215,30 @@ TEST_F(MapScrolling, LeavesATourThatGoesOnAtEachEnd) {
     EXPECT_EQ(ends, 2);
 }
 
-TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {
+TEST_F(MapScrollGroupTest, FocusMoveCentersAPointAndCallsBackOnce) {
     add({1000, 1000});
-    std::string heard;
-    const auto tell = [&](bool cancelled) { heard += cancelled ? "cancelled " : "done "; };
-    scroll->focusOnPoint({300, 900}, tell);  // too near to the lower border
+    std::string received;
+    const auto onFocused = [&](bool cancelled) { received += cancelled ? "cancelled " : "done "; };
+    scroll->focusOnPoint({300, 900}, onFocused);  // too near to the lower border
     press(0, {100, 100});
     moveTo(0, {200, 200});  // no finger has a say now
     Frame::advanceFor(22 * Frame::duration());
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(received, "");
     Frame::advance();
-    EXPECT_EQ(heard, "done ");
-    expectNear(place(), {-100, -700});
+    EXPECT_EQ(received, "done ");
+    expectNear(mapPosition(), {-100, -700});
 
-    scroll->focusOnPoint({0, 0}, tell);
-    scroll->focusOnPoint({500, 500}, tell);
-    EXPECT_EQ(heard, "done cancelled ");
+    scroll->focusOnPoint({0, 0}, onFocused);
+    scroll->focusOnPoint({500, 500}, onFocused);
+    EXPECT_EQ(received, "done cancelled ");
     scroll->disableMapControl();
     scroll->stopFocusMove(true);
-    EXPECT_EQ(heard, "done cancelled cancelled ");
+    EXPECT_EQ(received, "done cancelled cancelled ");
     moveTo(0, {300, 300});
-    expectNear(place(), {-100, -700});  // the control is still off
+    expectNear(mapPosition(), {-100, -700});  // the control is still off
 }
 
-TEST_F(MapScrolling, ForgetsTheLastStepOfAFingerWhenItGoesToAPlace) {
+TEST_F(MapScrollGroupTest, DiscardsThePendingDragWhenAFocusMoveStarts) {
     add({1000, 1000});
     press(0, {200, 150});
     Touches::move(0, {170, 150});
@@ -247,7 +247,7 @@ TEST_F(MapScrolling, ForgetsTheLastStepOfAFingerWhenItGoesToAPlace) {
     expectNear(mapPointAt(kWindow.center()), {500, 500});
 }
 
-TEST_F(MapScrolling, BeginsEachPinchAnew) {
+TEST_F(MapScrollGroupTest, StartsEachPinchWithANewDistance) {
     add({2000, 2000});
     for (const double apart : {100, 200}) {
         press(0, {100, 150});
@@ -258,7 +258,7 @@ TEST_F(MapScrolling, BeginsEachPinchAnew) {
     }
 }
 
-TEST_F(MapScrolling, BeginsThePinchAnewWhenOneOfThreeFingersLeaves) {
+TEST_F(MapScrollGroupTest, RestartsThePinchWhenOneOfThreeFingersIsLifted) {
     add({2000, 2000});
     press(0, {100, 150});
     press(1, {110, 150});
@@ -269,19 +269,19 @@ TEST_F(MapScrolling, BeginsThePinchAnewWhenOneOfThreeFingersLeaves) {
     EXPECT_EQ(scroll->map().xScale, 1);
 }
 
-TEST_F(MapScrolling, TellsAlsoOfAFocusMoveThatStartsWhenAnotherIsCancelled) {
+TEST_F(MapScrollGroupTest, CallsBackForAFocusMoveStartedByACancelledOne) {
     add({1000, 1000});
-    std::string heard;
+    std::string received;
     scroll->focusOnPoint({0, 0}, [&](bool) {
-        scroll->focusOnPoint({900, 0}, [&](bool cancelled) { heard += cancelled ? "second " : ""; });
+        scroll->focusOnPoint({900, 0}, [&](bool cancelled) { received += cancelled ? "second " : ""; });
     });
-    scroll->focusOnPoint({500, 500}, [&](bool cancelled) { heard += cancelled ? "" : "third"; });
+    scroll->focusOnPoint({500, 500}, [&](bool cancelled) { received += cancelled ? "" : "third"; });
     Frame::advanceFor(1000);
-    EXPECT_EQ(heard, "second third");
+    EXPECT_EQ(received, "second third");
     expectNear(mapPointAt(kWindow.center()), {500, 500});
 }
 
-TEST_F(MapScrolling, MayEndWhereTheMapFitsIntoTheBorders) {
+TEST_F(MapScrollGroupTest, ZoomsOutUntilTheMapCoversTheBordersOrFitsIntoThem) {
     const struct {
         bool limitByLargerSide;
         double zoomOut;
@@ -295,11 +295,12 @@ TEST_F(MapScrolling, MayEndWhereTheMapFitsIntoTheBorders) {
         EXPECT_DOUBLE_EQ(phone.getMaxZoomOut(), each.zoomOut / 0.7);
         phone.zoom(0.01);
         EXPECT_DOUBLE_EQ(phone.map().xScale, each.zoomOut);
-        EXPECT_NEAR(phone.map().x, (320 - 640 * each.zoomOut) / 2, 1e-9) << "what falls short is centred";
+        EXPECT_NEAR(phone.map().x, (320 - 640 * each.zoomOut) / 2, 1e-9)
+            << "a map that is smaller than the borders is centred";
     }
 }
 
-TEST_F(MapScrolling, FocusFindsAnItemHoweverDeepItLies) {
+TEST_F(MapScrollGroupTest, FocusesAnItemInANestedGroup) {
     add({1000, 1000});
     auto& layer = scroll->map().add<Group>();
     layer.moveTo({100, 0});
@@ -310,7 +311,7 @@ TEST_F(MapScrolling, FocusFindsAnItemHoweverDeepItLies) {
     expectNear(item.contentBounds().center(), kWindow.center());
 }
 
-TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
+TEST_F(MapScrollGroupTest, ZoomsByOneStepPerWheelNotch) {
     add({2000, 2000}, 0.9, 1.2);
     const auto turn = [&](bool forward) {
         Wheel::turn({100, 100}, forward);
@@ -328,7 +329,7 @@ TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
 
 // --- Bars
 
-class MapBars : public MapScrolling {
+class MapScrollBarsTest : public MapScrollGroupTest {
 protected:
     // 640 x 480 in borders of 320 x 240.
     MapScrollGroup& add(const std::optional<ScrollBars::Style>& style) {
@@ -340,7 +341,7 @@ protected:
     Rect slider() const { return bars().children().front()->contentBounds(); }
 };
 
-TEST_F(MapBars, ShowWhichPartIsInView) {
+TEST_F(MapScrollBarsTest, ShowTheVisiblePartOfTheMap) {
     add(ScrollBars::Style{});
     scroll->focusOnPoint({400, 240});  // 80 right of the middle
     Frame::advanceFor(1000);
@@ -365,25 +366,25 @@ TEST_F(MapBars, ShowWhichPartIsInView) {
     EXPECT_NEAR(slider().width, 160, 1e-6);
 }
 
-TEST_F(MapBars, MoveTheMapWhenTheyMay) {
+TEST_F(MapScrollBarsTest, MoveTheMapWhenBarControlIsEnabled) {
     add(ScrollBars::Style{});
     const auto drag = [&] {
         press(0, slider().center());
         moveTo(0, slider().center() + Point{20, 0});
         Touches::release(0, slider().center());
-        return place().x;
+        return mapPosition().x;
     };
     EXPECT_EQ(drag(), 0);
     scroll->enableBarControl();
     EXPECT_EQ(drag(), -40);
     scroll->focusOnPoint({320, 240});
-    EXPECT_GT(drag(), -60) << "not while the map moves by itself";
+    EXPECT_GT(drag(), -60) << "sliders don't work during a focus move";
     Frame::advanceFor(1000);
-    EXPECT_NEAR(place().x, -160, 1e-9);
-    EXPECT_NEAR(drag(), -200, 1e-9) << "but again afterwards";
+    EXPECT_NEAR(mapPosition().x, -160, 1e-9);
+    EXPECT_NEAR(drag(), -200, 1e-9) << "sliders work again after the focus move";
 }
 
-TEST_F(MapBars, FadeWhenTheMapRests) {
+TEST_F(MapScrollBarsTest, FadeWhenTheMapStandsStill) {
     add(ScrollBars::Style{});
     Frame::advanceFor(1100);
     EXPECT_EQ(bars().alpha, 1) << "it has not moved yet";
@@ -405,41 +406,41 @@ TEST_F(MapBars, FadeWhenTheMapRests) {
 
 // --- The overlay
 
-TEST_F(MapScrolling, AnOverlayMovesTheMapUnderContentThatKeepsItsTouches) {
+TEST_F(MapScrollGroupTest, OverlayMovesTheMapAlsoIfItsContentKeepsTouches) {
     scroll = &Stage::scenes().add<MapScrollGroup>(
         {.borders = kWindow, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
     auto& content = scroll->map().add<Rectangle>({.size = {1000, 1000}});
     content.anchor = {0, 0};
-    std::string heard;
+    std::string received;
     content.onTouch = [&](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, content);
-        heard += "bmec"[static_cast<int>(touch.phase)];
+        received += "bmec"[static_cast<int>(touch.phase)];
         return true;
     };
     press(0, {200, 150});
     Touches::release(0, {200, 150});
-    EXPECT_EQ(heard, "be") << "a tap is the content's";
+    EXPECT_EQ(received, "be") << "the content handles a tap";
 
-    heard.clear();
+    received.clear();
     press(0, {200, 150});
     moveTo(0, {199, 150});  // takes hold of the map
     moveTo(0, {179, 140});
     Touches::release(0, {179, 140});
-    EXPECT_EQ(heard, "bmme");
-    expectNear(place(), {-20, -10});
+    EXPECT_EQ(received, "bmme");
+    expectNear(mapPosition(), {-20, -10});
     press(0, {200, 150});  // ends the flick
 
-    heard.clear();
+    received.clear();
     press(1, {300, 150});
-    EXPECT_EQ(heard, "c") << "two fingers are the map's";
+    EXPECT_EQ(received, "c") << "the map handles touches of two fingers";
     moveTo(1, {301, 150});
     moveTo(1, {340, 150});
     EXPECT_DOUBLE_EQ(scroll->map().xScale, 1.05);
     Touches::release(1, {340, 150});
     Touches::release(0, {200, 150});
-    EXPECT_EQ(heard, "c");
+    EXPECT_EQ(received, "c");
 
     press(0, {200, 150});
     Touches::release(0, {200, 150});
-    EXPECT_EQ(heard, "cbe") << "no finger is left over";
+    EXPECT_EQ(received, "cbe") << "all earlier touches have ended";
 }

@@ -8,21 +8,20 @@
 
 namespace {
 
-class Strips : public testing::Test {
+class MovingBackgroundTest : public testing::Test {
 protected:
-    Strips() { Screen::setPixelSize({960, 640}); }  // 480 x 320 units
+    MovingBackgroundTest() { Screen::setPixelSize({960, 640}); }  // 480 x 320 units
 
     // Named after their place in the list.
-    static std::vector<MovingBackground::ImageInfo> pictures(std::vector<Size> sizes,
-                                                             MovingBackground::Range gap = 0) {
+    static std::vector<MovingBackground::ImageInfo> images(std::vector<Size> sizes,
+                                                           MovingBackground::Range gap = 0) {
         std::vector<MovingBackground::ImageInfo> all;
         for (const Size& size : sizes)
             all.push_back({.newImage =
                                [size, name = std::to_string(all.size())] {
-                                   auto picture =
-                                       std::make_unique<Rectangle>(Rectangle::Params{.size = size});
-                                   picture->name = name;
-                                   return picture;
+                                   auto image = std::make_unique<Rectangle>(Rectangle::Params{.size = size});
+                                   image->name = name;
+                                   return image;
                                },
                            .offsetX = gap,
                            .offsetY = gap});
@@ -44,7 +43,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Strips, FillTheScreenFromTheBottomOrTheRightOn) {
+TEST_F(MovingBackgroundTest, FillsTheScreenFromTheBottomOrTheRight) {
     const struct {
         Point sense;
         const char* strip;
@@ -54,14 +53,14 @@ TEST_F(Strips, FillTheScreenFromTheBottomOrTheRightOn) {
         {{-2, 0}, "1:-120 0:-20 1:80 0:180 1:280 0:380 "},
     };
     for (const auto& each : cases) {
-        const MovingBackground strip({.images = pictures({{100, 100}, {100, 100}}), .sense = each.sense});
+        const MovingBackground strip({.images = images({{100, 100}, {100, 100}}), .sense = each.sense});
         EXPECT_EQ(show(strip, each.sense.y != 0), each.strip) << each.sense.x << " " << each.sense.y;
     }
 }
 
-TEST_F(Strips, NeverShowAHoleWhicheverWayTheyMove) {
+TEST_F(MovingBackgroundTest, CoversTheScreenInBothDirections) {
     MovingBackground strip(
-        {.images = pictures({{480, 100}, {480, 130}, {480, 70}}), .sense = {0, 1}, .velocity = 7});
+        {.images = images({{480, 100}, {480, 130}, {480, 70}}), .sense = {0, 1}, .velocity = 7});
     for (const double velocity : {7.0, -11.0, 400.0, -1500.0, 0.0, 3.0}) {
         for (int step = 0; step < 60; ++step) {
             strip.moveBackground(velocity);
@@ -76,30 +75,29 @@ TEST_F(Strips, NeverShowAHoleWhicheverWayTheyMove) {
     }
 }
 
-TEST_F(Strips, LeaveAGapAfterEachPicture) {
-    MovingBackground strip({.images = pictures({{100, 100}}, {10, 20}), .sense = {1, 0}, .velocity = 5});
+TEST_F(MovingBackgroundTest, LeavesAGapAfterEachImage) {
+    MovingBackground strip({.images = images({{100, 100}}, {10, 20}), .sense = {1, 0}, .velocity = 5});
     for (int step = 0; step < 500; ++step) strip.moveBackground();
-    std::vector<double> places;
-    for (const auto& child : strip.children()) places.push_back(child->contentBounds().x);
-    std::ranges::sort(places);
-    ASSERT_GE(places.size(), 4U);
-    for (size_t i = 1; i < places.size(); ++i) {
-        EXPECT_GE(places[i] - places[i - 1], 110);
-        EXPECT_LE(places[i] - places[i - 1], 120);
+    std::vector<double> positions;
+    for (const auto& child : strip.children()) positions.push_back(child->contentBounds().x);
+    std::ranges::sort(positions);
+    ASSERT_GE(positions.size(), 4U);
+    for (size_t i = 1; i < positions.size(); ++i) {
+        EXPECT_GE(positions[i] - positions[i - 1], 110);
+        EXPECT_LE(positions[i] - positions[i - 1], 120);
     }
 }
 
-TEST_F(Strips, RefuseWhatLeadsNowhere) {
+TEST_F(MovingBackgroundTest, ThrowsOnInvalidParameters) {
     EXPECT_THROW(MovingBackground({.sense = {0, 1}}), std::invalid_argument);
-    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}), .sense = {1, 1}}), std::invalid_argument);
-    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}), .sense = {0, 0}}), std::invalid_argument);
-    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}, -9), .sense = {0, 1}}),
-                 std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = images({{9, 9}}), .sense = {1, 1}}), std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = images({{9, 9}}), .sense = {0, 0}}), std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = images({{9, 9}}, -9), .sense = {0, 1}}), std::invalid_argument);
     EXPECT_THROW(MovingBackground({.images = {{}}, .sense = {0, 1}}), std::invalid_argument);
 }
 
-TEST_F(Strips, WaitWhileTheyAreScaledToNothing) {
-    MovingBackground strip({.images = pictures({{100, 100}}), .sense = {0, 1}});
+TEST_F(MovingBackgroundTest, BuildsNothingAtScaleZero) {
+    MovingBackground strip({.images = images({{100, 100}}), .sense = {0, 1}});
     const size_t count = strip.children().size();
     strip.scaleTo(0);
     strip.moveBackground(-150);

@@ -6,7 +6,7 @@
 namespace {
 
 // Three plain pictures beside each other: red, green and blue.
-class Planes : public RenderingTest {
+class ParallaxGroupTest : public RenderingTest {
 protected:
     void SetUp() override {
         RenderingTest::SetUp();
@@ -28,7 +28,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Planes, RepeatTheirPicturesInBothDirections) {
+TEST_F(ParallaxGroupTest, RepeatsImagesInBothDirections) {
     auto& group = stage.add<Group>();
     GridController grid(group, row());
     const struct {
@@ -49,7 +49,7 @@ TEST_F(Planes, RepeatTheirPicturesInBothDirections) {
     EXPECT_LE(group.children().size(), 6U * 5U);
 }
 
-TEST_F(Planes, BuildNothingWhenTheyShrinkToAPoint) {
+TEST_F(ParallaxGroupTest, BuildsNothingWhenTheGroupIsTiny) {
     auto& group = stage.add<Group>();
     GridController grid(group, row());
     const size_t before = grid.items().size();
@@ -59,7 +59,7 @@ TEST_F(Planes, BuildNothingWhenTheyShrinkToAPoint) {
     EXPECT_LE(grid.items().size(), before);
 }
 
-TEST_F(Planes, EndWhereTheyDontRepeat) {
+TEST_F(ParallaxGroupTest, EndsInADirectionWithoutLoop) {
     GridStyle style = row();
     style.loops = {.x = true, .y = false};
     auto& group = stage.add<Group>();
@@ -72,7 +72,7 @@ TEST_F(Planes, EndWhereTheyDontRepeat) {
     EXPECT_EQ(colorAt(50, 50) + colorAt(50, 150) + colorAt(50, 250), "000900000");
 }
 
-TEST_F(Planes, BuildEachCellOnceHoweverFarItsPictureLiesFromIt) {
+TEST_F(ParallaxGroupTest, BuildsEachCellOnceWhateverTheOffsetOfItsImage) {
     int built = 0;
     GridStyle style{.lastImage = {2, 1},
                     .getImageForCoordinates =
@@ -105,7 +105,7 @@ TEST_F(Planes, BuildEachCellOnceHoweverFarItsPictureLiesFromIt) {
     EXPECT_EQ(group.children().size(), 3U);
 }
 
-TEST_F(Planes, MoveByTheirPartOfTheWay) {
+TEST_F(ParallaxGroupTest, MovesEachLayerByItsFactor) {
     auto& parallax = stage.add<ParallaxGroup>(
         {.layers = {{.grid = {.images = {{cell("r", {20, 20})}}, .size = {240, 160}}, .offset = {0, 20}},
                     {.grid = row({160, 320}), .velocityFactor = 0.5},

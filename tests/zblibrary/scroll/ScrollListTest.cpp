@@ -14,15 +14,15 @@ namespace {
 
 using Orientation = TableViewStyle::Orientation;
 
-const ButtonStyle kPlate{.look = ButtonStyle::VectorShape{.size = {40, 30}}};
+const ButtonStyle kButtonStyle{.look = ButtonStyle::VectorShape{.size = {40, 30}}};
 
-class Lists : public testing::Test {
+class ScrollListTest : public testing::Test {
 protected:
-    Lists() {
+    ScrollListTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::setPixelSize({960, 640});
     }
-    ~Lists() override {
+    ~ScrollListTest() override {
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
@@ -38,7 +38,7 @@ protected:
                         auto item = std::make_unique<Group>();
                         item->name = std::to_string(index);
                         item->add<Rectangle>({.size = {100, 50}});
-                        item->add<ButtonWidget>({.style = kPlate, .onRelease = [=, this] {
+                        item->add<ButtonWidget>({.style = kButtonStyle, .onRelease = [=, this] {
                                                      tapped += std::to_string(index) + " ";
                                                  }});
                         return item;
@@ -67,11 +67,11 @@ protected:
     std::string focus;
 };
 
-constexpr TableViewStyle::Orientation kAcross = Orientation::kHorizontal;
+constexpr TableViewStyle::Orientation kHorizontal = Orientation::kHorizontal;
 
 }  // namespace
 
-TEST_F(Lists, GoOnWithoutAnItemThatCannotBeMade) {
+TEST_F(ScrollListTest, SkipsAnItemWhoseCallbackThrows) {
     auto damaged = params({}, 60);
     damaged.itemCallback = [make = damaged.itemCallback](int index) {
         if (index == 50) throw std::runtime_error("item 50");
@@ -84,7 +84,7 @@ TEST_F(Lists, GoOnWithoutAnItemThatCannotBeMade) {
     EXPECT_EQ(list.getFocusedItem(), list.getItems().front());
 }
 
-TEST_F(Lists, LeaveTapsToTheirItemsAndTakeDrags) {
+TEST_F(ScrollListTest, PassesTapsToItsItemsAndHandlesDrags) {
     scene.add<ScrollList>(params(
         {.orientation = Orientation::kVertical, .disableFocus = true, .minBorder = 0, .maxBorder = 320}, 20));
     const Point second{240, 75};
@@ -104,7 +104,7 @@ TEST_F(Lists, LeaveTapsToTheirItemsAndTakeDrags) {
     EXPECT_EQ(tapped, "");
 }
 
-TEST_F(Lists, AreCaughtByAFingerThatPressesNothing) {
+TEST_F(ScrollListTest, StopsGlidingOnATouchWithoutPressingAButton) {
     const ScrollList& list = scene.add<ScrollList>(params(
         {.orientation = Orientation::kVertical, .disableFocus = true, .minBorder = 0, .maxBorder = 320}, 60));
     const auto tapNear = [&](double y) {
@@ -127,36 +127,36 @@ TEST_F(Lists, AreCaughtByAFingerThatPressesNothing) {
     swipe({240, 50}, {240, 310}, 100);
     Frame::advanceFor(100);
     tapNear(25);
-    EXPECT_EQ(tapped, "0 ") << "flung against its border it rests";
+    EXPECT_EQ(tapped, "0 ") << "at its border the list stopped still, so the tap presses the button";
 }
 
-TEST_F(Lists, SnapToTheItemThatAFlickAsksFor) {
-    const ScrollList& list = scene.add<ScrollList>(params({.orientation = kAcross, .gap = 20}, 5));
+TEST_F(ScrollListTest, SnapsToTheNextItemAfterAFlick) {
+    const ScrollList& list = scene.add<ScrollList>(params({.orientation = kHorizontal, .gap = 20}, 5));
     const struct {
         const char* what;
-        double way;
+        double delta;
         double time;
         const char* focus;
     } cases[] = {
         {"a flick to the left", -30, 100, "-0 +1 "},
-        {"a slow move that goes less than half way", -40, 700, "-1 +1 "},
+        {"a slow move that goes less than half delta", -40, 700, "-1 +1 "},
         {"a slow move that goes further", -70, 700, "-1 +2 "},
         {"a flick to the right", 30, 100, "-2 +1 "},
-        {"no more than a tremble", 8, 100, ""},
+        {"a movement below the drag threshold", 8, 100, ""},
     };
     EXPECT_EQ(focus, "+0 ");
     for (const auto& each : cases) {
         focus.clear();
-        swipe({240, 160}, {240 + each.way, 160}, each.time);
+        swipe({240, 160}, {240 + each.delta, 160}, each.time);
         Frame::advanceFor(200);
         EXPECT_EQ(focus, each.focus) << each.what;
         EXPECT_NEAR(list.getFocusedItem()->localToContent({0, 0}).x, 240, 1e-6) << each.what;
     }
 }
 
-TEST_F(Lists, SnapToTheEndAlsoUnderAFingerThatCannotDragThem) {
+TEST_F(ScrollListTest, CompletesItsSnapDuringADragThatCannotMoveIt) {
     const ScrollList& list = scene.add<ScrollList>(
-        params({.orientation = kAcross, .gap = 20, .minBorder = 40, .maxBorder = 440}, 5));
+        params({.orientation = kHorizontal, .gap = 20, .minBorder = 40, .maxBorder = 440}, 5));
     swipe({240, 160}, {200, 160}, 60);
     Frame::advance();
     swipe({200, 160}, {230, 160}, 60);
@@ -164,9 +164,9 @@ TEST_F(Lists, SnapToTheEndAlsoUnderAFingerThatCannotDragThem) {
     EXPECT_NEAR(list.getFocusedItem()->localToContent({0, 0}).x, 240, 1e-6);
 }
 
-TEST_F(Lists, GlideBetweenTheirBorders) {
+TEST_F(ScrollListTest, StopsAtItsBorders) {
     ScrollList& list = scene.add<ScrollList>(
-        params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 10));
+        params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 10));
     EXPECT_EQ(middleOf(list, 0), 100);
     swipe({400, 160}, {300, 160}, 200);
     const double released = middleOf(list, 0);
@@ -189,23 +189,27 @@ TEST_F(Lists, GlideBetweenTheirBorders) {
     Touches::move(0, {240, 160});
     EXPECT_NEAR(middleOf(list, 0) - 50, -10, 1e-6);
     Touches::move(0, {400, 160});
-    EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6) << "a hasty finger brings it to the border, not near it";
+    EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6) << "a fast drag moves the list exactly to the border";
     Touches::release(0, {400, 160});
 
-    ScrollList& brief = scene.add<ScrollList>(
-        params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 2));
-    brief.alignWithMaxBorder();
+    ScrollList& shortList = scene.add<ScrollList>(
+        params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 2));
+    shortList.alignWithMaxBorder();
     swipe({400, 160}, {300, 160}, 100);
     Frame::advanceFor(500);
-    EXPECT_NEAR(middleOf(brief, 1) + 50, 445, 1e-6) << "what is in view as a whole stays where it is";
+    EXPECT_NEAR(middleOf(shortList, 1) + 50, 445, 1e-6)
+        << "a list that fits between its borders doesn't glide";
 }
 
-TEST_F(Lists, ReachTheirBordersWhereverTheyOpen) {
+TEST_F(ScrollListTest, FillsTheSpaceBetweenTheBordersForAnyInitialFocus) {
     for (const int count : {2, 3, 4, 7})
         for (int opened = 0; opened < count; ++opened) {
-            ScrollList::Params lazy = params(
-                {.orientation = kAcross, .gap = 40, .disableFocus = true, .minBorder = 0, .maxBorder = 480},
-                count);
+            ScrollList::Params lazy = params({.orientation = kHorizontal,
+                                              .gap = 40,
+                                              .disableFocus = true,
+                                              .minBorder = 0,
+                                              .maxBorder = 480},
+                                             count);
             lazy.initialFocus = opened;
             const ScrollList& list = scene.add<ScrollList>(lazy);
             const double first = middleOf(list, 0) - 90,
@@ -215,26 +219,26 @@ TEST_F(Lists, ReachTheirBordersWhereverTheyOpen) {
         }
 }
 
-TEST_F(Lists, KeepTheFocusInTheMiddleWhenOthersGo) {
+TEST_F(ScrollListTest, KeepsTheFocusedItemCenteredWhenOthersAreRemoved) {
     for (const bool slides : {false, true}) {
-        ScrollList::Params whole = params({.orientation = kAcross, .gap = 20}, 6);
-        whole.initialFocus = 3;
-        ScrollList& list = scene.add<ScrollList>(whole);
-        for (const int gone : {0, 1, 3}) {
-            list.removeItemFromList(gone, slides);
+        ScrollList::Params listParams = params({.orientation = kHorizontal, .gap = 20}, 6);
+        listParams.initialFocus = 3;
+        ScrollList& list = scene.add<ScrollList>(listParams);
+        for (const int removed : {0, 1, 3}) {
+            list.removeItemFromList(removed, slides);
             Frame::advanceFor(600);
             EXPECT_EQ(list.getFocusedItem()->name, "3");
-            EXPECT_NEAR(list.getFocusedItem()->localToContent({}).x, 240, 1e-6) << gone;
+            EXPECT_NEAR(list.getFocusedItem()->localToContent({}).x, 240, 1e-6) << removed;
         }
-        EXPECT_NEAR(middleOf(list, 0), 120, 1e-6) << "those ahead of it close up";
+        EXPECT_NEAR(middleOf(list, 0), 120, 1e-6) << "the items before it close the gap";
     }
 }
 
-TEST_F(Lists, KnowAlsoTheItemsThatAreNotBuilt) {
+TEST_F(ScrollListTest, RemovesItemsThatAreNotBuiltYet) {
     std::vector<std::string> data;
     for (int i = 0; i < 40; ++i) data.push_back(std::to_string(i));
     ScrollList::Params lazy =
-        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40);
+        params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40);
     lazy.initialFocus = 20;
     lazy.itemCallback = [&](int index) {
         auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
@@ -242,9 +246,9 @@ TEST_F(Lists, KnowAlsoTheItemsThatAreNotBuilt) {
         return item;
     };
     ScrollList& list = scene.add<ScrollList>(lazy);
-    for (const int gone : {30, 5}) {
-        data.erase(data.begin() + gone);
-        list.removeItemFromList(gone);
+    for (const int removed : {30, 5}) {
+        data.erase(data.begin() + removed);
+        list.removeItemFromList(removed);
     }
     list.alignWithMaxBorder();
     EXPECT_EQ(list.getItemUnder({470, 160})->name, "39");
@@ -255,12 +259,12 @@ TEST_F(Lists, KnowAlsoTheItemsThatAreNotBuilt) {
     EXPECT_EQ(names, data);
 }
 
-TEST_F(Lists, FillTheScreenAndFollowTheFingerAtAnyScale) {
+TEST_F(ScrollListTest, FillsTheScreenAndFollowsTheFingerAtAnyScale) {
     for (const double scale : {0.5, 2.0}) {
         Group& group = scene.add<Group>();
         group.scaleTo(scale);
         ScrollList& list = group.add<ScrollList>(
-            params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40));
+            params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40));
         list.alignWithMinBorder();
         EXPECT_NEAR(list.getItems()[0]->contentBounds().x, 0, 1e-6) << scale;
         const double y = list.getItems()[0]->contentBounds().center().y;
@@ -270,16 +274,16 @@ TEST_F(Lists, FillTheScreenAndFollowTheFingerAtAnyScale) {
         EXPECT_GE(list.getItems().back()->contentBounds().right(), 480) << scale;
         Touches::cancelAll();
         Frame::advanceFor(500);
-        EXPECT_NEAR(list.getItems()[0]->contentBounds().x, -100, 1e-6) << "nothing goes on after a cancel";
+        EXPECT_NEAR(list.getItems()[0]->contentBounds().x, -100, 1e-6) << "a cancelled drag doesn't glide";
         group.remove();
     }
 }
 
 // A shop: rows that scroll sideways, on a page that scrolls down.
-TEST_F(Lists, LieInOneAnother) {
+TEST_F(ScrollListTest, ScrollsInAnotherList) {
     const auto newRow = [this](int) {
         ScrollList::Params row =
-            params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 12);
+            params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 12);
         row.center = {0, 0};
         return std::make_unique<ScrollList>(row);
     };
@@ -290,30 +294,30 @@ TEST_F(Lists, LieInOneAnother) {
     page.alignWithMinBorder();
     auto& row = static_cast<ScrollList&>(*page.getItems()[2]);
     row.alignWithMinBorder();
-    const auto drag = [&](Point way) {
+    const auto drag = [&](Point delta) {
         const Point button = row.getItems()[1]->localToContent({});
         Touches::press(0, button);
-        for (int i = 1; i <= 5; ++i) Touches::move(0, button + way * (i / 5.0));
+        for (int i = 1; i <= 5; ++i) Touches::move(0, button + delta * (i / 5.0));
         Touches::cancelAll();
         return row.getItems()[1]->localToContent({}) - button;
     };
-    for (const Point way : {Point{0, -60}, Point{-60, 0}, Point{0, 40}, Point{0, 0}}) {
-        const Point moved = drag(way);
-        EXPECT_NEAR(moved.x, way.x, 1e-6);
-        EXPECT_NEAR(moved.y, way.y, 1e-6);
+    for (const Point delta : {Point{0, -60}, Point{-60, 0}, Point{0, 40}, Point{0, 0}}) {
+        const Point moved = drag(delta);
+        EXPECT_NEAR(moved.x, delta.x, 1e-6);
+        EXPECT_NEAR(moved.y, delta.y, 1e-6);
     }
     EXPECT_EQ(tapped, "");
 }
 
 // Pages of 280 by 200 around their middle, with something in each that is much longer.
-TEST_F(Lists, KeepTheirPagesInTheMiddleWhateverScrollsInThem) {
+TEST_F(ScrollListTest, CentersPagesThatContainScrollingContent) {
     const auto newStrip = [] {
         auto strip = std::make_unique<ScrollView>(ScrollView::Params{.frame = {-140, -50, 280, 100}});
         strip->content().add<Rectangle>({.size = {1500, 80}}).moveTo({750, 40});
         return strip;
     };
     const auto newShelf = [this](TableViewStyle style) {
-        style.orientation = kAcross;
+        style.orientation = kHorizontal;
         ScrollList::Params shelf = params(style, 20);
         shelf.center = {0, 0};
         return std::make_unique<ScrollList>(shelf);
@@ -323,7 +327,7 @@ TEST_F(Lists, KeepTheirPagesInTheMiddleWhateverScrollsInThem) {
         [&] { return newShelf({.disableFocus = true, .minBorder = 0, .maxBorder = 480}); }};
     for (const auto& newContent : contents) {
         auto& pager = scene.add<ScrollList>(
-            {.style = {.orientation = kAcross}, .numItems = 8, .itemCallback = [&](int) {
+            {.style = {.orientation = kHorizontal}, .numItems = 8, .itemCallback = [&](int) {
                  auto page = std::make_unique<Group>();
                  page->add<Rectangle>({.size = {280, 200}});
                  page->insert(newContent());
@@ -338,9 +342,9 @@ TEST_F(Lists, KeepTheirPagesInTheMiddleWhateverScrollsInThem) {
     }
 }
 
-TEST_F(Lists, ShowTheirFocusWhole) {
+TEST_F(ScrollListTest, ShowsTheFocusedItemCompletely) {
     ScrollList::Params shelf =
-        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 30);
+        params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 30);
     shelf.center = {0, 160};
     ScrollList& list = scene.add<ScrollList>(shelf);
     EXPECT_EQ(middleOf(list, 0), 50);
@@ -354,10 +358,10 @@ TEST_F(Lists, ShowTheirFocusWhole) {
     EXPECT_EQ(middleOf(list, 9), 50);
 }
 
-TEST_F(Lists, BuildOnlyWhatComesNear) {
-    ScrollList::Params many = params({.orientation = kAcross}, 500);
-    many.initialFocus = 250;
-    ScrollList& list = scene.add<ScrollList>(many);
+TEST_F(ScrollListTest, BuildsOnlyItemsNearTheScreen) {
+    ScrollList::Params listParams = params({.orientation = kHorizontal}, 500);
+    listParams.initialFocus = 250;
+    ScrollList& list = scene.add<ScrollList>(listParams);
     EXPECT_LT(built, 12);
     EXPECT_EQ(list.getFocusedItem()->name, "250");
     swipe({240, 160}, {180, 160}, 700);
@@ -372,23 +376,23 @@ TEST_F(Lists, BuildOnlyWhatComesNear) {
     EXPECT_THROW(list.focusOnItem(500), std::out_of_range);
 }
 
-TEST_F(Lists, OpenAtTheirEndWhenTheyHaveBecomeShorter) {
+TEST_F(ScrollListTest, FocusesTheLastItemIfTheInitialFocusIsTooLarge) {
     for (const bool isBuiltAtOnce : {false, true}) {
-        ScrollList::Params brief = params({.orientation = kAcross}, 3);
-        brief.initialFocus = 7;
-        brief.disableLazy = isBuiltAtOnce;
-        EXPECT_EQ(scene.add<ScrollList>(brief).getFocusedItem()->name, "2");
+        ScrollList::Params listParams = params({.orientation = kHorizontal}, 3);
+        listParams.initialFocus = 7;
+        listParams.disableLazy = isBuiltAtOnce;
+        EXPECT_EQ(scene.add<ScrollList>(listParams).getFocusedItem()->name, "2");
     }
 }
 
-TEST_F(Lists, CloseUpWhenAnItemGoes) {
-    ScrollList::Params whole = params(
-        {.orientation = kAcross, .gap = 10, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 6);
-    whole.disableLazy = true;
-    ScrollList& list = scene.add<ScrollList>(whole);
+TEST_F(ScrollListTest, ClosesTheGapOfARemovedItem) {
+    ScrollList::Params listParams = params(
+        {.orientation = kHorizontal, .gap = 10, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 6);
+    listParams.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(listParams);
     Callback<void()> done;
     list.removeItemFromList(1, true, [&](Node&, Callback<void()> onDone) { done = std::move(onDone); });
-    EXPECT_EQ(list.getItems()[1]->name, "2") << "one on its way out is no item any more";
+    EXPECT_EQ(list.getItems()[1]->name, "2") << "an item that is being removed doesn't count";
     EXPECT_NEAR(middleOf(list, 1), 280, 1e-6);
     done();
     EXPECT_NEAR(middleOf(list, 1), 280, 1e-6);
@@ -401,11 +405,11 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
     while (!list.getItems().empty()) list.removeItemFromList(0);
 }
 
-TEST_F(Lists, TakeAwayAsManyItemsAsTheyAreTold) {
-    ScrollList::Params whole = params({.orientation = kAcross, .gap = 10}, 6);
-    whole.disableLazy = true;
-    ScrollList& list = scene.add<ScrollList>(whole);
-    for (const int gone : {0, 0, 3}) list.removeItemFromList(gone, true);
+TEST_F(ScrollListTest, RemovesSeveralItemsDuringTheirAnimations) {
+    ScrollList::Params listParams = params({.orientation = kHorizontal, .gap = 10}, 6);
+    listParams.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(listParams);
+    for (const int removed : {0, 0, 3}) list.removeItemFromList(removed, true);
     list.addItemToList(1, std::make_unique<Group>());
     Frame::advanceFor(1000);
     std::string left;
@@ -414,10 +418,10 @@ TEST_F(Lists, TakeAwayAsManyItemsAsTheyAreTold) {
     EXPECT_THROW(list.focusOnItem(4), std::out_of_range);
 }
 
-TEST_F(Lists, CloseUpWhenAnItemLeavesByItself) {
-    ScrollList::Params whole = params({.orientation = kAcross}, 5);
-    whole.disableLazy = true;
-    ScrollList& list = scene.add<ScrollList>(whole);
+TEST_F(ScrollListTest, ClosesTheGapOfAnItemThatRemovesItself) {
+    ScrollList::Params listParams = params({.orientation = kHorizontal}, 5);
+    listParams.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(listParams);
     list.getItems()[1]->remove();
     scene.adopt(*list.getItems()[0]);  // flies to the bag, say
     Frame::advance();
@@ -428,44 +432,44 @@ TEST_F(Lists, CloseUpWhenAnItemLeavesByItself) {
     EXPECT_THROW(list.focusOnItem(3), std::out_of_range);
 }
 
-TEST_F(Lists, LoseNothingWhenAnItemComesBeforeItsNeighboursAreBuilt) {
-    for (const int place : {9, 0, 4, 12, 99}) {
+TEST_F(ScrollListTest, AddsAnItemNextToItemsThatAreNotBuiltYet) {
+    for (const int index : {9, 0, 4, 12, 99}) {
         std::vector<std::string> data;
         for (int i = 0; i < 12; ++i) data.push_back(std::to_string(i));
-        ScrollList::Params many = params({.orientation = kAcross}, 12);
-        many.initialFocus = 5;
-        many.itemCallback = [&](int index) {
+        ScrollList::Params listParams = params({.orientation = kHorizontal}, 12);
+        listParams.initialFocus = 5;
+        listParams.itemCallback = [&](int number) {
             auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
-            item->name = data.at(static_cast<size_t>(index));
+            item->name = data.at(static_cast<size_t>(number));
             return item;
         };
-        ScrollList& list = scene.add<ScrollList>(many);
+        ScrollList& list = scene.add<ScrollList>(listParams);
         auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 20}});
         item->name = "new";
-        data.insert(data.begin() + std::min(place, 12), "new");
-        list.addItemToList(place, std::move(item));
+        data.insert(data.begin() + std::min(index, 12), "new");
+        list.addItemToList(index, std::move(item));
         list.focusOnItem(12);
         list.focusOnItem(0);
         std::vector<std::string> names;
         for (const Node* each : list.getItems()) names.push_back(each->name);
-        EXPECT_EQ(names, data) << place;
+        EXPECT_EQ(names, data) << index;
     }
 }
 
-TEST_F(Lists, FindTheirItemsAndGoWhereTheyAreTold) {
-    ScrollList& list = scene.add<ScrollList>(params({.orientation = kAcross, .gap = 20}, 5));
+TEST_F(ScrollListTest, FindsItemsAndScrollsOnRequest) {
+    ScrollList& list = scene.add<ScrollList>(params({.orientation = kHorizontal, .gap = 20}, 5));
     const auto& items = list.getItems();
     EXPECT_EQ(list.getItemUnder({360, 160}), items[1]);
     EXPECT_EQ(list.getItemUnder({300, 160}), nullptr);
     list.lockOnNextItem(*items[0], false);
-    EXPECT_EQ(list.getFocusedItem(), items[0]) << "there is none before it";
+    EXPECT_EQ(list.getFocusedItem(), items[0]) << "the first item has no previous one";
     list.lockOnNextItem(*items[0], true);
     Frame::advanceFor(200);
     EXPECT_EQ(list.getClosestItem(), items[1]);
     EXPECT_EQ(focus, "+0 -0 +1 ");
 
     ScrollList& gliding = scene.add<ScrollList>(
-        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 10));
+        params({.orientation = kHorizontal, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 10));
     gliding.moveGroup(-130);
     EXPECT_EQ(middleOf(gliding, 1), 20);
     gliding.moveGroup(500);
@@ -473,34 +477,34 @@ TEST_F(Lists, FindTheirItemsAndGoWhereTheyAreTold) {
     gliding.startMovementWithSpeed(-0.3);
     Frame::advanceFor(100);
     gliding.stopMovementWithSpeed();
-    const double stands = middleOf(gliding, 0);
-    EXPECT_NEAR(stands, 20, 10);
+    const double stopped = middleOf(gliding, 0);
+    EXPECT_NEAR(stopped, 20, 10);
     Frame::advanceFor(500);
-    EXPECT_EQ(middleOf(gliding, 0), stands);
+    EXPECT_EQ(middleOf(gliding, 0), stopped);
 }
 
-TEST_F(Lists, OpenTheirSectionsWithHeaders) {
+TEST_F(ScrollListTest, ShowsAHeaderAboveEachSection) {
     ScrollList::Params params =
-        this->params({.orientation = kAcross, .headerPreviousOffSet = 5, .headerNextOffSet = 3}, 0);
+        this->params({.orientation = kHorizontal, .headerPreviousOffSet = 5, .headerNextOffSet = 3}, 0);
     params.sectionSizes = {2, 1};
     params.sectionHeaderCallback = [](int) {
         return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}});
     };
-    std::string asked;
-    params.itemCallback = [&, make = params.itemCallback](ScrollList::ItemIndex place) {
-        asked += std::to_string(place.section) + ":" + std::to_string(place.index) + " ";
-        return make(place);
+    std::string requested;
+    params.itemCallback = [&, make = params.itemCallback](ScrollList::ItemIndex index) {
+        requested += std::to_string(index.section) + ":" + std::to_string(index.index) + " ";
+        return make(index);
     };
     ScrollList& list = scene.add<ScrollList>(params);
-    EXPECT_EQ(asked, "0:0 0:1 1:0 ");
+    EXPECT_EQ(requested, "0:0 0:1 1:0 ");
     ASSERT_EQ(list.getItems().size(), 3U);
     EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
     EXPECT_NEAR(middleOf(list, 2), 240 + 200 + 33, 1e-6);
 
-    const auto add = [&](ScrollList::ItemIndex place, const char* name) {
+    const auto add = [&](ScrollList::ItemIndex index, const char* name) {
         auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 20}});
         item->name = name;
-        list.addItemToList(place, std::move(item), true);
+        list.addItemToList(index, std::move(item), true);
     };
     const auto names = [&] {
         std::string text;
@@ -517,11 +521,11 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     EXPECT_EQ(names(), "1 last of the first 0 ");
     EXPECT_EQ(list.indexOf(*list.getItems()[2]), ScrollList::ItemIndex(0, 1));
     Frame::advanceFor(600);
-    EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header stands between them";
+    EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header is between them";
 }
 
-TEST_F(Lists, AreNotLeftBetweenTwoItemsWhenAGameCancelsAllTweens) {
-    auto& list = scene.add<ScrollList>(params({.orientation = kAcross}, 5));
+TEST_F(ScrollListTest, CompletesItsTweensWhenAllAreCancelled) {
+    auto& list = scene.add<ScrollList>(params({.orientation = kHorizontal}, 5));
     list.focusOnItem(2, 200);
     Frame::advance(100);
     Tween::cancelAll();

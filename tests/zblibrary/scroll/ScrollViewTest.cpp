@@ -8,8 +8,8 @@
 
 namespace {
 
-struct ScrollViews : RenderingTest {
-    ~ScrollViews() override {
+struct ScrollViewTest : RenderingTest {
+    ~ScrollViewTest() override {
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
@@ -26,10 +26,10 @@ struct ScrollViews : RenderingTest {
 
 }  // namespace
 
-TEST_F(ScrollViews, MoveUnderTheFingerAsFarAsThereIsSomething) {
+TEST_F(ScrollViewTest, FollowsTheFingerToTheEdgesOfItsContent) {
     auto& view = Stage::scenes().add<ScrollView>({.frame = {100, 100, 200, 100}});
-    auto& sheet = view.content().add<Rectangle>({.size = {300, 150}, .fill = Color{1, 0, 0}});
-    sheet.anchor = {0, 0};
+    auto& image = view.content().add<Rectangle>({.size = {300, 150}, .fill = Color{1, 0, 0}});
+    image.anchor = {0, 0};
     int taps = 0;
     ButtonWidget& button = view.content().add<ButtonWidget>(
         {.style = {.look = ButtonStyle::VectorShape{.size = {40, 40}, .fillColor = {Color{0, 1, 0}}}},
@@ -58,7 +58,7 @@ TEST_F(ScrollViews, MoveUnderTheFingerAsFarAsThereIsSomething) {
     button.remove();
 }
 
-TEST_F(ScrollViews, LieInOneAnother) {
+TEST_F(ScrollViewTest, ScrollsInAnotherView) {
     auto& outer = Stage::scenes().add<ScrollView>({.frame = {100, 0, 200, 300}, .scrollHeight = 900});
     auto& inner = outer.content().add<ScrollView>({.frame = {0, 0, 200, 100}, .scrollWidth = 900});
     for (const double moved : {50.0, 100.0}) {
@@ -70,7 +70,7 @@ TEST_F(ScrollViews, LieInOneAnother) {
     }
 }
 
-TEST_F(ScrollViews, GoBackToTheEndOfAContentThatHasBecomeShorter) {
+TEST_F(ScrollViewTest, ReturnsToTheEndWhenItsContentShrinks) {
     auto& view = Stage::scenes().add<ScrollView>({.frame = {0, 0, 200, 300}});
     const auto addText = [&](double from, double height) -> Node& {
         auto& text = view.content().add<Group>().add<Rectangle>({.size = {200, height}});
@@ -87,7 +87,7 @@ TEST_F(ScrollViews, GoBackToTheEndOfAContentThatHasBecomeShorter) {
     EXPECT_EQ(view.content().y, -2100);
     answer.visible = false;
     Frame::advance();
-    EXPECT_EQ(view.content().y, -100) << "a hidden answer takes no room";
+    EXPECT_EQ(view.content().y, -100) << "an invisible answer takes no space";
     dragToTheEnd();
     EXPECT_EQ(view.content().y, -100);
     view.content().clear();
@@ -97,7 +97,7 @@ TEST_F(ScrollViews, GoBackToTheEndOfAContentThatHasBecomeShorter) {
 }
 
 // A shop: strips that scroll sideways between headlines, on a page that scrolls down.
-TEST_F(ScrollViews, AreNotPushedAsideByWhatScrollsInThem) {
+TEST_F(ScrollViewTest, IgnoresTheHiddenPartsOfScrollingContent) {
     constexpr Rect kFrame{40, 0, 320, 300};
     auto& page = Stage::scenes().add<ScrollView>({.frame = kFrame});
     page.content().add<Rectangle>({.size = {320, 1000}}).moveTo({160, 500});
@@ -125,7 +125,7 @@ TEST_F(ScrollViews, AreNotPushedAsideByWhatScrollsInThem) {
     EXPECT_NEAR(strip.content().x, -60, 2);
 }
 
-TEST_F(ScrollViews, GlideOnAfterAFling) {
+TEST_F(ScrollViewTest, GlidesAfterAFling) {
     auto& view = Stage::scenes().add<ScrollView>({.scrollWidth = 9000, .scrollHeight = 9000});
     Touches::press(0, {200, 200});
     Frame::advance(50);
@@ -136,7 +136,7 @@ TEST_F(ScrollViews, GlideOnAfterAFling) {
     Frame::advanceFor(3000);
     EXPECT_LT(view.content().x, released.x - 100);
     EXPECT_LT(view.content().y, released.y - 40);
-    const Point rest = view.content().position();
+    const Point end = view.content().position();
     Frame::advanceFor(500);
-    EXPECT_EQ(view.content().position(), rest);
+    EXPECT_EQ(view.content().position(), end);
 }

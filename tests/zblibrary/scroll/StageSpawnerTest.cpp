@@ -8,10 +8,10 @@
 
 namespace {
 
-class Spawning : public testing::Test {
+class StageSpawnerTest : public testing::Test {
 protected:
-    Spawning() { Screen::setPixelSize({960, 640}); }  // two pixels a unit
-    ~Spawning() override {
+    StageSpawnerTest() { Screen::setPixelSize({960, 640}); }  // two pixels a unit
+    ~StageSpawnerTest() override {
         Stage::scenes().clear();
         Frame::advance();
     }
@@ -26,11 +26,11 @@ protected:
                 }};
     }
 
-    std::string heard;
+    std::string phases;
     Subscription listening =
         ZBNotification::listen(kStageNotification, [this](StagePhase phase, auto* item, auto*) {
             static constexpr const char* kNames[] = {"low ", "add ", "remove ", "removed "};
-            heard += kNames[static_cast<int>(phase)];
+            phases += kNames[static_cast<int>(phase)];
             EXPECT_EQ(item == nullptr, phase == StagePhase::kLowBuffer);
         });
     Group& world = Stage::scenes().add<Group>();
@@ -38,30 +38,30 @@ protected:
 
 }  // namespace
 
-TEST_F(Spawning, BuildsWhatComesIntoFrameAndRemovesWhatHasLeftBoth) {
+TEST_F(StageSpawnerTest, BuildsItemsInTheInsertFrameAndRemovesThemOutsideBothFrames) {
     StageSpawner stage({.group = world, .configuration = {.stageExitOffset = {.left = -100}}});
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(phases, "");
     stage.addParamsToBuffer(item(510));  // touches the frame, 30 units beyond the screen
     stage.addParamsToBuffer(item(511));
     stage.addParamsToBuffer(item(-51, {}, true));
     stage.update();
-    EXPECT_EQ(heard, "add ");
-    EXPECT_EQ(stage.bufferSize(), 1U) << "one was out of frame and removable";
+    EXPECT_EQ(phases, "add ");
+    EXPECT_EQ(stage.bufferSize(), 1U) << "the removable item outside the frame was dropped";
     EXPECT_EQ(stage.firstItem()->node->contentBounds(), Rect(510, 100, 20, 20));
 
     world.x = -560;  // out of the remove frame, but not yet of the other
     stage.update();
-    EXPECT_EQ(heard, "add add ");
+    EXPECT_EQ(phases, "add add ");
     EXPECT_NE(stage.firstItem(), stage.lastItem());
     world.x = -560.5;
     stage.update();
-    EXPECT_EQ(heard, "add add remove removed ");
+    EXPECT_EQ(phases, "add add remove removed ");
     stage.finish();
     EXPECT_EQ(stage.firstItem(), nullptr);
     EXPECT_TRUE(world.children().empty());
 }
 
-TEST_F(Spawning, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
+TEST_F(StageSpawnerTest, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
     StageSpawner stage({world});
     stage.addParamsToBuffer(item(600, 3));
     stage.update();
@@ -79,7 +79,7 @@ TEST_F(Spawning, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
     EXPECT_EQ(stage.tick(), 2);
 }
 
-TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
+TEST_F(StageSpawnerTest, RequestsMoreItemsAndLetsListenersChangeTheBuffer) {
     double next = 0;
     StageSpawner stage(
         {.group = world,
@@ -87,7 +87,7 @@ TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
                                self.addParamsToBuffer(item(next += 40));
                                self.addParamsToBuffer(item(next += 40));
                            }}});
-    EXPECT_EQ(heard, "low ") << "already while it is being made";
+    EXPECT_EQ(phases, "low ") << "the constructor requests items";
     const Subscription changing = ZBNotification::listenFor(
         kStageNotification, &stage, [&](StagePhase phase, StageSpawner::Item* added, auto*) {
             if (phase != StagePhase::kAdd) return;
@@ -96,14 +96,14 @@ TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
             stage.removeItemOnUpdate(*added);
         });
     stage.update();
-    EXPECT_EQ(heard, "low add ") << "the second one was dropped, the new one waits";
+    EXPECT_EQ(phases, "low add ") << "the second one was dropped, the new one waits";
     EXPECT_EQ(stage.bufferSize(), 1U);
     stage.update();
-    EXPECT_EQ(heard, "low add remove removed add ");
+    EXPECT_EQ(phases, "low add remove removed add ");
     EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 200);
 }
 
-TEST_F(Spawning, KeepsItsPlansThroughAPauseAndGivesSingleOnesUp) {
+TEST_F(StageSpawnerTest, KeepsItsBufferDuringAPauseAndRemovesSingleEntries) {
     StageSpawner stage({.group = world});
     stage.setAddItemOnUpdate(false);
     const auto first = stage.addParamsToBuffer(item(100));
@@ -113,43 +113,43 @@ TEST_F(Spawning, KeepsItsPlansThroughAPauseAndGivesSingleOnesUp) {
     stage.removeParamsFromBuffer(first);
     stage.setAddItemOnUpdate(true);
     stage.update();
-    EXPECT_EQ(heard, "add ");
+    EXPECT_EQ(phases, "add ");
     EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 200);
     stage.removeParamsFromBuffer(second);  // it doesn't wait any more
     EXPECT_EQ(stage.items().size(), 1U);
 }
 
-TEST_F(Spawning, TakesAnItemThatHasGoneByItselfForWhatItWas) {
+TEST_F(StageSpawnerTest, KeepsAnItemWhoseNodeWasRemovedUntilItsTriggerLeaves) {
     StageSpawner stage({world});
     stage.addParamsToBuffer(item(100));
     stage.update();
     stage.firstItem()->node->remove();
     stage.update();
-    EXPECT_EQ(heard, "add ");
+    EXPECT_EQ(phases, "add ");
     world.x = -200;
     stage.update();
-    EXPECT_EQ(heard, "add remove removed ");
+    EXPECT_EQ(phases, "add remove removed ");
 }
 
-TEST_F(Spawning, TakesAnItemAtOnceThatIsNotInFrame) {
+TEST_F(StageSpawnerTest, AddsAnItemDirectlyAlsoOutsideTheFrame) {
     StageSpawner stage({world});
     stage.addItemToStage(item(900));
     EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 900);
     stage.update();
-    EXPECT_EQ(heard, "add remove removed ");
+    EXPECT_EQ(phases, "add remove removed ");
 }
 
-TEST_F(Spawning, LetsAnItemShowNothing) {
+TEST_F(StageSpawnerTest, SupportsItemsWithoutANode) {
     StageSpawner stage({world});
     stage.addParamsToBuffer({.trigger = {100, 100}});
     stage.update();
-    EXPECT_EQ(heard, "add ");
+    EXPECT_EQ(phases, "add ");
     world.x = -200;
     stage.update();
-    EXPECT_EQ(heard, "add remove removed ");
+    EXPECT_EQ(phases, "add remove removed ");
 }
 
-TEST_F(Spawning, MayBeAskedTheSameOrEndedByWhoeverItCalls) {
+TEST_F(StageSpawnerTest, SupportsReentrantCallsAndItsOwnDestruction) {
     int finishes = 0;
     auto stage = std::make_unique<StageSpawner>(
         StageSpawner::Params{.group = world, .configuration = {.onFinish = [&](StageSpawner& self) {
@@ -162,7 +162,7 @@ TEST_F(Spawning, MayBeAskedTheSameOrEndedByWhoeverItCalls) {
         });
     stage->addItemToStage(item(100));
     stage->finish();
-    EXPECT_EQ(heard, "add remove removed ");
+    EXPECT_EQ(phases, "add remove removed ");
     EXPECT_EQ(finishes, 1);
 
     stage->addItemToStage({.trigger = {100, 100}, .newItem = [&] {
@@ -172,8 +172,8 @@ TEST_F(Spawning, MayBeAskedTheSameOrEndedByWhoeverItCalls) {
     EXPECT_TRUE(world.children().empty());
 }
 
-TEST_F(Spawning, LeavesItsDecisionsToItsOwner) {
-    struct Night : StageSpawner {
+TEST_F(StageSpawnerTest, LetsASubclassDecideWhenItemsComeAndGo) {
+    struct NightStage : StageSpawner {
         using StageSpawner::StageSpawner;
         bool shouldInsertItemWithParams(Planned& planned) override {
             return isDark && StageSpawner::shouldInsertItemWithParams(planned);
@@ -190,7 +190,7 @@ TEST_F(Spawning, LeavesItsDecisionsToItsOwner) {
     EXPECT_EQ(stage.bufferSize(), 1U);
     stage.isDark = true;
     stage.update();
-    EXPECT_EQ(heard, "add add ");
+    EXPECT_EQ(phases, "add add ");
     stage.isDark = false;
     stage.update();
     EXPECT_TRUE(stage.items().empty());

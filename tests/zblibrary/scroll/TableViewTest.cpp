@@ -13,7 +13,7 @@
 namespace {
 
 // The view is 252 units high: 320 less 20 and 48.
-class Tables : public RenderingTest {
+class TableViewTest : public RenderingTest {
 protected:
     void SetUp() override {
         RenderingTest::SetUp();
@@ -60,10 +60,10 @@ protected:
         return colorAt(400, static_cast<int>(topOf(row)) + 30);
     }
 
-    static void drag(double way, int frames) {
+    static void drag(double distance, int frames) {
         Touches::press(0, {100, 150});
         for (int i = 1; i <= frames; ++i) {
-            Touches::move(0, {100, 150 + way * i / frames});
+            Touches::move(0, {100, 150 + distance * i / frames});
             Frame::advance();
         }
     }
@@ -78,7 +78,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Tables, GoOnAfterARowThatCannotBeMade) {
+TEST_F(TableViewTest, SkipsARowWhoseCallbackThrows) {
     auto& table = Stage::scenes().add<TableView>({.count = 100, .callback = [](int index) {
                                                       if (index == 20) throw std::runtime_error("row 20");
                                                       return std::make_unique<Text>(
@@ -92,7 +92,7 @@ TEST_F(Tables, GoOnAfterARowThatCannotBeMade) {
     }
 }
 
-TEST_F(Tables, BuildOnlyTheRowsInView) {
+TEST_F(TableViewTest, BuildsOnlyVisibleRows) {
     TableView& table = add(1000);
     EXPECT_EQ(built, 7);
     EXPECT_EQ(topOf(0), 20);
@@ -112,29 +112,29 @@ TEST_F(Tables, BuildOnlyTheRowsInView) {
     EXPECT_EQ(topOf(0), 20);
 }
 
-TEST_F(Tables, ShowTextsByThemselves) {
+TEST_F(TableViewTest, ShowsTextsWithoutACallback) {
     Stage::scenes().add<TableView>({.data = {"0", "1", "2"}});
     const Rect text = find(Stage::scenes(), 2)->contentBounds();
     EXPECT_EQ(text.x, 20);
     EXPECT_EQ(text.center().y, 20 + 2 * 60 + 24);
 }
 
-TEST_F(Tables, NeedRoom) {
-    const double none = std::nan("");
-    EXPECT_THROW(TableView({.callback = [](int) { return std::make_unique<Group>(); }, .bottom = none}),
+TEST_F(TableViewTest, ThrowsIfASizeIsNotANumber) {
+    const double notANumber = std::nan("");
+    EXPECT_THROW(TableView({.callback = [](int) { return std::make_unique<Group>(); }, .bottom = notANumber}),
                  std::invalid_argument);
-    EXPECT_THROW(ScrollView({.frame = {0, 0, none, 100}}), std::invalid_argument);
-    EXPECT_THROW(MapScrollGroup({.borders = {0, none, 100, 100}, .extent = {0, 0, 500, 500}}),
+    EXPECT_THROW(ScrollView({.frame = {0, 0, notANumber, 100}}), std::invalid_argument);
+    EXPECT_THROW(MapScrollGroup({.borders = {0, notANumber, 100, 100}, .extent = {0, 0, 500, 500}}),
                  std::invalid_argument);
 }
 
-TEST_F(Tables, ComeBackFromBeyondTheirEnds) {
+TEST_F(TableViewTest, BouncesBackFromBeyondItsEnds) {
     const struct {
         int count;
         double start;
-        double way;
+        double distance;
         double pulled;
-        double rests;
+        double end;
     } cases[] = {
         {20, 0, 20, 20, 0},
         {20, 0, 60, 40, 0},  // at half speed from 20 units on
@@ -148,17 +148,18 @@ TEST_F(Tables, ComeBackFromBeyondTheirEnds) {
         const int row = each.start > 0 ? each.count - 1 : 0;
         const double zero = 20 + row * 60;
         Touches::press(0, {100, 50});
-        const int steps = static_cast<int>(std::abs(each.way) / 2);
-        for (int i = 1; i <= steps; ++i) Touches::move(0, {100, 50 + each.way * i / steps});
-        EXPECT_NEAR(topOf(row) - zero, each.pulled, 2) << each.count << " " << each.way;
-        Frame::advanceFor(200);  // the finger rests
-        Touches::release(0, {100, 50 + each.way});
+        const int steps = static_cast<int>(std::abs(each.distance) / 2);
+        for (int i = 1; i <= steps; ++i) Touches::move(0, {100, 50 + each.distance * i / steps});
+        EXPECT_NEAR(topOf(row) - zero, each.pulled, 2) << each.count << " " << each.distance;
+        Frame::advanceFor(200);  // the finger end
+        Touches::release(0, {100, 50 + each.distance});
         Frame::advanceFor(500);
-        EXPECT_NEAR(topOf(row) - zero, each.rests, 30.0 * (each.start > 0)) << each.count << " " << each.way;
+        EXPECT_NEAR(topOf(row) - zero, each.end, 30.0 * (each.start > 0))
+            << each.count << " " << each.distance;
     }
 }
 
-TEST_F(Tables, GlideOnAfterAFlick) {
+TEST_F(TableViewTest, GlidesAfterAFlick) {
     add(1000);
     drag(-100, 3);
     Touches::release(0, {100, 50});
@@ -166,14 +167,14 @@ TEST_F(Tables, GlideOnAfterAFlick) {
     Frame::advance();
     EXPECT_NEAR(topOf(3) - released, -100 / 3.0 * 0.9, 1e-3);
     Frame::advanceFor(3000);
-    const double rests = topOf(6);
-    EXPECT_LT(rests, released + 180 - 200);
+    const double end = topOf(6);
+    EXPECT_LT(end, released + 180 - 200);
     Frame::advanceFor(500);
-    EXPECT_EQ(topOf(6), rests);
+    EXPECT_EQ(topOf(6), end);
 }
 
 // 20 units every 17 ms, with frames that begin anywhere.
-TEST_F(Tables, GlideAsFarAtAnyFrameRate) {
+TEST_F(TableViewTest, GlidesAboutEquallyFarAtAnyFrameRate) {
     for (const double frame : {33.3, 16.7, 8.3})
         for (double nextFrame = 0.5; nextFrame < frame; nextFrame += frame / 6) {
             Stage::scenes().clear();
@@ -191,13 +192,13 @@ TEST_F(Tables, GlideAsFarAtAnyFrameRate) {
             Touches::release(0, {100, 90});
             const double released = topOf(5);
             for (int i = 0; i * frame < 200; ++i) Frame::advance(frame);
-            const double way = released - topOf(5);
-            EXPECT_GT(way, 120) << frame << ' ' << nextFrame;
-            EXPECT_LT(way, 260) << frame << ' ' << nextFrame;
+            const double distance = released - topOf(5);
+            EXPECT_GT(distance, 120) << frame << ' ' << nextFrame;
+            EXPECT_LT(distance, 260) << frame << ' ' << nextFrame;
         }
 }
 
-TEST_F(Tables, LeaveTapsToTheButtonsInTheirRows) {
+TEST_F(TableViewTest, PassesTapsToTheButtonsInItsRows) {
     int bought = 0;
     Stage::scenes().add<TableView>(
         {.count = 100,
@@ -218,12 +219,12 @@ TEST_F(Tables, LeaveTapsToTheButtonsInTheirRows) {
     const double held = list.y;
     Touches::cancelAll();
     Frame::advanceFor(500);
-    EXPECT_EQ(list.y, held) << "nothing goes on after a cancel";
+    EXPECT_EQ(list.y, held) << "a cancelled drag doesn't glide";
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(tapped, "");
 }
 
-TEST_F(Tables, TellOfTapsAndShowWhatIsPressed) {
+TEST_F(TableViewTest, ReportsTapsAndHighlightsThePressedRow) {
     TableView& table = add(1000);
     tap(90);
     EXPECT_EQ(tapped, "1 ");
@@ -255,5 +256,5 @@ TEST_F(Tables, TellOfTapsAndShowWhatIsPressed) {
     for (int row = 20; row < 24; ++row) EXPECT_EQ(colorOf(row), "999") << row;
     table.scrollTo(0, 0);
     Frame::advance();
-    EXPECT_EQ(colorOf(2), "090") << "the row, not the picture that it was shown with";
+    EXPECT_EQ(colorOf(2), "090") << "the selection belongs to the row index, not to the reused nodes";
 }

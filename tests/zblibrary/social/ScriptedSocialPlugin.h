@@ -1,4 +1,5 @@
-// A social network that does as it is told: it writes down each call and answers it in the next frame.
+// A social network that does as it is told: it writes down each call and answers it in the responseTimer
+// frame.
 #pragma once
 
 #include <fmt/format.h>
@@ -18,24 +19,26 @@ struct ScriptedSocialPlugin : SocialPlugin {
     Permissions grants{"public_profile"};  // of those that it is asked for
     FBEvent::Phase loginPhase = FBEvent::Phase::kLogin;
     std::map<std::string, std::string> pages{};  // answers by path; all others are errors
-    std::string dialogAnswer = R"({"link": "fb://success?post_id=1"})";
+    std::string dialogResponse = R"({"link": "fb://success?post_id=1"})";
     bool isSilent = false;
 
     std::vector<std::string> calls;
-    std::vector<std::string> take() { return std::exchange(calls, {}); }
+    std::vector<std::string> takeCalls() { return std::exchange(calls, {}); }
 
-    void tell(const FBEvent& event) const {
+    void emit(const FBEvent& event) const {
         if (listener) listener(event);
     }
 
-    void setListener(Callback<void(const FBEvent&)> heard) override { listener = std::move(heard); }
+    void setListener(Callback<void(const FBEvent&)> newListener) override {
+        listener = std::move(newListener);
+    }
     void login(const std::string& appId, const Permissions& permissions) override {
         calls.push_back(fmt::format("login {} {}", appId, fmt::join(permissions, ",")));
-        answer({.phase = loginPhase, .token = "secret"});
+        respond({.phase = loginPhase, .token = "secret"});
     }
     void logout() override {
         calls.emplace_back("logout");
-        answer({.phase = FBEvent::Phase::kLogout});
+        respond({.phase = FBEvent::Phase::kLogout});
     }
     void request(const std::string& path, const std::string& method, const Parameters&) override {
         calls.push_back(method + " " + path);
@@ -44,24 +47,24 @@ struct ScriptedSocialPlugin : SocialPlugin {
             for (const std::string& each : grants)
                 list.push_back({{"permission", each}, {"status", "granted"}});
             list.push_back({{"permission", "email"}, {"status", "declined"}});
-            return answer({.type = FBEvent::Type::kRequest, .response = Json{{"data", list}}.dump()});
+            return respond({.type = FBEvent::Type::kRequest, .response = Json{{"data", list}}.dump()});
         }
         const auto page = pages.find(path);
-        answer({.type = FBEvent::Type::kRequest,
-                .isError = page == pages.end(),
-                .response = page == pages.end() ? "no such thing for secret" : page->second});
+        respond({.type = FBEvent::Type::kRequest,
+                 .isError = page == pages.end(),
+                 .response = page == pages.end() ? "no such thing for secret" : page->second});
     }
     void showDialog(const std::string& action, const Parameters& params) override {
         calls.push_back(fmt::format("dialog {} {}", action, fmt::join(params, ",")));
-        answer({.type = FBEvent::Type::kDialog, .response = dialogAnswer});
+        respond({.type = FBEvent::Type::kDialog, .response = dialogResponse});
     }
     void publishInstall(const std::string& appId) override { calls.push_back("install " + appId); }
 
 private:
-    void answer(FBEvent event) {
-        if (!isSilent) next = Timer({.onTick = [this, event = std::move(event)] { tell(event); }});
+    void respond(FBEvent event) {
+        if (!isSilent) responseTimer = Timer({.onTick = [this, event = std::move(event)] { emit(event); }});
     }
 
     Callback<void(const FBEvent&)> listener;
-    Timer next;
+    Timer responseTimer;
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
+TEST(ZBTwitter, OpensTheBrowserWithoutAShareSheet) {
     Journal::startRecording();
     const std::string page = "https://chirps.example/intent/tweet";
     struct Case {
@@ -24,14 +24,14 @@ TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
                              Case{{.url = "https://a.example", .hashtags = {"one", "two"}},
                                   "?url=https%3A%2F%2Fa.example&hashtags=one%2Ctwo"}}) {
         std::optional<ZBTwitter::Result> result;
-        ZBTwitter::tweet(each.tweet, page, [&](auto told) { result = told; });
+        ZBTwitter::tweet(each.tweet, page, [&](auto received) { result = received; });
         EXPECT_EQ(takeOpenedUrl(), page + each.query);
         ASSERT_TRUE(result);
         EXPECT_FALSE(result->traceable);
     }
 }
 
-TEST(ZBTwitter, TellsWhetherTheSheetHasSentIt) {
+TEST(ZBTwitter, ReportsWhetherTheShareSheetHasSent) {
     struct Sheet : ShareSheetPlugin {
         void share(const Tweet& tweet, Callback<void(bool)> onClose) override {
             onClose(tweet.message == "sent");
@@ -51,16 +51,16 @@ TEST(ZBTwitter, TellsWhetherTheSheetHasSentIt) {
 }
 
 struct PlusOne : PlusOnePlugin {
-    void init(const std::string& package) override { story = package; }
-    void createPlusOneButton(Point place, PlusOneSize, PlusOneAnnotation) override {
-        story += fmt::format(" {},{}", place.x, place.y);
+    void init(const std::string& package) override { log = package; }
+    void createPlusOneButton(Point position, PlusOneSize, PlusOneAnnotation) override {
+        log += fmt::format(" {},{}", position.x, position.y);
     }
     void removePlusOneButton() override {}
-    std::string story;
+    std::string log;
 };
 
-TEST(ZBGooglePlus, IsThePhonesARectangleOrNothing) {
-    const auto rectangle = [] {
+TEST(ZBGooglePlus, ShowsTheNativeButtonOrAPlaceholderOrNothing) {
+    const auto placeholderBox = [] {
         for (const auto& node : Stage::top().children())
             if (dynamic_cast<const Rectangle*>(node.get())) return node->box();
         return Rect{};
@@ -79,11 +79,11 @@ TEST(ZBGooglePlus, IsThePhonesARectangleOrNothing) {
         isDebugBuild = each.isDebug;
         ZBGooglePlus::start(each.store, "com.game");
         ZBGooglePlus::newPlusOneButton({.position = {100, 50}, .anchor = {0.5, 1}});
-        EXPECT_EQ(plugin->story.starts_with("com.game "), each.isNative);
-        EXPECT_EQ(rectangle().width > 0, each.isRectangle);
+        EXPECT_EQ(plugin->log.starts_with("com.game "), each.isNative);
+        EXPECT_EQ(placeholderBox().width > 0, each.isRectangle);
         EXPECT_EQ(ZBGooglePlus::isVisible(), each.isNative || each.isRectangle);
         ZBGooglePlus::stop();
-        EXPECT_EQ(rectangle().width, 0);
+        EXPECT_EQ(placeholderBox().width, 0);
         NativePlugin<PlusOnePlugin>::withdraw("ZBNGooglePlus");
     }
     isDebugBuild = wasDebugBuild;

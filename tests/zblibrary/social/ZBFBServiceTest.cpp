@@ -25,147 +25,147 @@ protected:
         NativePlugin<SocialPlugin>::withdraw(kSocialPlugin);
     }
 
-    static void play() { Frame::advanceFor(900); }
+    static void waitForResponses() { Frame::advanceFor(900); }
 
     void setRequests(const std::string& list) {
         network->pages["me/apprequests"] = R"({"data": )" + list + "}";
     }
-    std::string keptRequests() const {
+    std::string requestIds() const {
         std::string ids;
-        for (const Json& each : shown.at("inboundRequests")) ids += each["id"].get<std::string>();
+        for (const Json& each : latestValues.at("inboundRequests")) ids += each["id"].get<std::string>();
         return ids;
     }
 
     TemporaryFolder temporary{Files::Folder::kTemporary};
     std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
-    std::map<std::string, Json> shown;  // what a screen that listens shows
-    Subscription heard = ZBNotification::listen(
-        kFacebookService, [this](const Json& value, const std::string& key) { shown[key] = value; });
+    std::map<std::string, Json> latestValues;  // what a screen that listens shows
+    Subscription subscription = ZBNotification::listen(
+        kFacebookService, [this](const Json& value, const std::string& key) { latestValues[key] = value; });
 };
 
-TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
+TEST_F(ZBFBServiceTest, KeepsUserInfoUntilLogout) {
     ZBFBService::connect();
-    play();
-    EXPECT_EQ(shown["loggedIn"], true);
-    EXPECT_EQ(shown["userInfo"]["name"], "Diru");
+    waitForResponses();
+    EXPECT_EQ(latestValues["loggedIn"], true);
+    EXPECT_EQ(latestValues["userInfo"]["name"], "Diru");
 
     ZBFBService::stop();
-    EXPECT_TRUE(shown["userInfo"].is_null());
-    network->take();
+    EXPECT_TRUE(latestValues["userInfo"].is_null());
+    network->takeCalls();
     ZBFBService::connect();
     ZBFBService::fetchUserInfo();
     ZBFBService::broadcastCurrentState();
-    play();
-    EXPECT_EQ(network->take(), std::vector<std::string>()) << "nobody is there to hear of it";
+    waitForResponses();
+    EXPECT_EQ(network->takeCalls(), std::vector<std::string>()) << "a stopped service sends no requests";
     ZBFBService::start();
-    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "from the file";
+    EXPECT_EQ(latestValues["userInfo"]["name"], "Diru") << "read from the file";
     network->pages.clear();
     ZBFBService::fetchUserInfo();
-    play();
-    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "a failed fetch changes nothing";
+    waitForResponses();
+    EXPECT_EQ(latestValues["userInfo"]["name"], "Diru") << "a failed fetch changes nothing";
 
     ZBFBService::disconnect();
-    play();
-    EXPECT_EQ(shown["loggedIn"], false);
-    EXPECT_TRUE(shown["userInfo"].is_null());
+    waitForResponses();
+    EXPECT_EQ(latestValues["loggedIn"], false);
+    EXPECT_TRUE(latestValues["userInfo"].is_null());
     ZBFBService::stop();
     ZBFBService::start();
-    EXPECT_TRUE(shown["userInfo"].is_null());
+    EXPECT_TRUE(latestValues["userInfo"].is_null());
 }
 
-TEST_F(ZBFBServiceTest, MayBeStoppedByWhoeverHearsOfAChange) {
-    const auto stopping = [] {
+TEST_F(ZBFBServiceTest, ListenersMayStopTheService) {
+    const auto stopOnUserInfo = [] {
         return ZBNotification::listenFor(kFacebookService, Phases{"userInfo"},
                                          [](auto&...) { ZBFBService::stop(); });
     };
     const auto saved = [] { return ZBTableToFile::readMap("zbfbservice.json"); };
     {
-        const Subscription listening = stopping();
+        const Subscription listening = stopOnUserInfo();
         ZBFBService::fetchUserInfo();
-        play();
+        waitForResponses();
         EXPECT_EQ(saved()["userInfo"]["name"], "Diru");
     }
     ZBFBService::start();
-    const Subscription listening = stopping();
+    const Subscription listening = stopOnUserInfo();
     ZBFBService::onFacebookLogout({});
     EXPECT_TRUE(saved().empty()) << saved();
 }
 
-TEST_F(ZBFBServiceTest, HasAFileAndNamesOfItsOwnInAGameThatLogsInByItself) {
+TEST_F(ZBFBServiceTest, UsesTheConfiguredFileAndPhasesWhenTheGameLogsIn) {
     ZBFBService::stop();
     ZBFBService::start({.filename = "mine.json", .notificationsPrefix = {"mine"}, .shouldNotifyNils = false});
-    std::string told;
+    std::string announced;
     const Subscription mine = ZBNotification::listenFor(
         kFacebookService, Phases{"mine"},
-        [&](const Json& value, const std::string& key) { told += key + (value.empty() ? "- " : "+ "); });
+        [&](const Json& value, const std::string& key) { announced += key + (value.empty() ? "- " : "+ "); });
     ZBFB::login({.callback = ZBFBService::onFacebookLogin});
-    play();
-    EXPECT_EQ(std::exchange(told, {}), "loggedIn+ userInfo+ ");
+    waitForResponses();
+    EXPECT_EQ(std::exchange(announced, {}), "loggedIn+ userInfo+ ");
     ZBFBService::stop();
     ZBFBService::start();
-    EXPECT_TRUE(shown["userInfo"].is_null()) << "which is in the other file";
+    EXPECT_TRUE(latestValues["userInfo"].is_null()) << "the user info is in the other file";
     ZBFBService::stop();
     ZBFBService::start({.filename = "mine.json", .shouldNotifyNils = false});
-    EXPECT_EQ(shown["userInfo"]["name"], "Diru");
+    EXPECT_EQ(latestValues["userInfo"]["name"], "Diru");
 
     ZBFB::logout(ZBFBService::onFacebookLogout);
-    play();
-    EXPECT_EQ(shown["loggedIn"], false);
-    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "nobody is told that he is gone";
+    waitForResponses();
+    EXPECT_EQ(latestValues["loggedIn"], false);
+    EXPECT_EQ(latestValues["userInfo"]["name"], "Diru") << "removed values aren't announced";
 }
 
-TEST_F(ZBFBServiceTest, KeepsTheRequestsThatSaySomethingNew) {
+TEST_F(ZBFBServiceTest, DeletesEmptyAndDuplicateRequests) {
     setRequests(R"([{"id": "a", "from": {"id": "1"}, "data": "{\"gift\": 1}"},
                     {"id": "b", "from": {"id": "1"}, "data": "{ \"gift\":1 }"},
                     {"id": "c", "from": {"id": "2"}, "data": "{\"gift\": 1}"},
                     {"id": "d", "from": {"id": "1"}}, {"id": "e", "data": "hello"}])");
     ZBFBService::fetchInboundRequests({.filterDuplicatedRequests = true});
-    play();
-    EXPECT_EQ(keptRequests(), "ace");
-    const auto calls = network->take();
+    waitForResponses();
+    EXPECT_EQ(requestIds(), "ace");
+    const auto calls = network->takeCalls();
     for (const char* path :
          {"POST b?method=delete&access_token=secret&", "POST d?method=delete&access_token=secret&"})
         EXPECT_NE(std::ranges::find(calls, path), calls.end()) << path;
 
     setRequests("[]");
     ZBFBService::fetchInboundRequests();
-    play();
-    EXPECT_EQ(keptRequests(), "ace");
+    waitForResponses();
+    EXPECT_EQ(requestIds(), "ace");
     ZBFBService::deleteRequest("c");
-    EXPECT_EQ(keptRequests(), "ae");
+    EXPECT_EQ(requestIds(), "ae");
     ZBFBService::deleteAllInboundRequests();
-    EXPECT_EQ(keptRequests(), "");
-    network->take();
-    play();
-    EXPECT_EQ(network->take().size(), 2) << "one was on its way already";
+    EXPECT_EQ(requestIds(), "");
+    network->takeCalls();
+    waitForResponses();
+    EXPECT_EQ(network->takeCalls().size(), 2) << "the request for \"c\" was already sent";
 }
 
-TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
+TEST_F(ZBFBServiceTest, DropsPicturesAfterLogout) {
     const LocalServer server({LocalServer::okResponse("face"), LocalServer::okResponse("late")});
     network->pages["5/picture?redirect=false&height=40&width=40&"] =
         Json{{"data", {{"url", server.url()}}}}.dump();
     ZBFBService::connect();
-    play();
+    waitForResponses();
     ZBFBService::fetchPicture();
-    ASSERT_TRUE(LocalServer::waitUntil([&] { return !shown["pictures"].is_null(); }));
-    const auto entry = shown["pictures"]["5"].get<FBPictureEntry>();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !latestValues["pictures"].is_null(); }));
+    const auto entry = latestValues["pictures"]["5"].get<FBPictureEntry>();
     EXPECT_EQ(Files::read(entry.filename, Files::Folder::kTemporary), "face");
     EXPECT_EQ(entry.directory, "TemporaryDirectory");
     const auto restart = [&] {
         ZBFBService::stop();
         ZBFBService::start();
-        return shown["pictures"].size();
+        return latestValues["pictures"].size();
     };
     EXPECT_EQ(restart(), 1);
 
     Files::remove(entry.filename, Files::Folder::kTemporary);
-    EXPECT_EQ(restart(), 0) << "its folder has been emptied";
+    EXPECT_EQ(restart(), 0) << "the picture file is gone";
     ZBFBService::fetchPicture();
     ZBFBService::disconnect();
     ASSERT_TRUE(LocalServer::waitUntil([&] {
-        return shown["loggedIn"] == false && Files::exists(entry.filename, Files::Folder::kTemporary);
+        return latestValues["loggedIn"] == false && Files::exists(entry.filename, Files::Folder::kTemporary);
     }));
-    EXPECT_TRUE(shown["pictures"].is_null());
+    EXPECT_TRUE(latestValues["pictures"].is_null());
 }
 
 }  // namespace

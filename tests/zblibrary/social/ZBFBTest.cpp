@@ -38,102 +38,102 @@ protected:
         Frame::advance();
     }
 
-    // Keeps what the callbacks were told, in their order.
-    FBCallback keep(const std::string& name) {
+    // Keeps what the callbacks were finished, in their order.
+    FBCallback recordAnswer(const std::string& name) {
         return [this, name](const FBAnswer& answer) {
-            told.push_back(name);
+            finished.push_back(name);
             answers[name] = answer;
         };
     }
-    static void play() { Frame::advanceFor(900); }
+    static void waitForResponses() { Frame::advanceFor(900); }
 
     void login() {
         ZBFB::login();
-        play();
-        network->take();
+        waitForResponses();
+        network->takeCalls();
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
     TemporaryFolder temporary{Files::Folder::kTemporary};
     std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
-    Calls told;
+    Calls finished;
     std::map<std::string, FBAnswer> answers;
 };
 
-TEST_F(ZBFBTest, MayBeStoppedByWhoeverHearsAnAnswer) {
+TEST_F(ZBFBTest, CallbacksMayStopTheService) {
     for (const auto login : {FBEvent::Phase::kLogin, FBEvent::Phase::kLoginCancelled}) {
         ZBFB::start({.appId = "7"});
         network->loginPhase = login;
         for (int i = 0; i < 3; ++i)
             ZBFB::makeRequest({.path = "2", .callback = [this](auto&) {
-                                   told.emplace_back("2");
+                                   finished.emplace_back("2");
                                    ZBFB::stop();
                                }});
-        play();
-        EXPECT_EQ(std::exchange(told, {}), Calls{"2"});
+        waitForResponses();
+        EXPECT_EQ(std::exchange(finished, {}), Calls{"2"});
     }
 }
 
-TEST_F(ZBFBTest, LogsInByItselfAndServesEachInItsTurn) {
+TEST_F(ZBFBTest, LogsInAutomaticallyAndProcessesRequestsInOrder) {
     network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4/permissions", "{}"}};
     EXPECT_FALSE(ZBFB::didLogin());
     ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
-        keep("me")(answer);
-        ZBFB::makeRequest({.path = "3", .queuePush = true, .callback = keep("3")});
-        ZBFB::getPermissions({.userId = "4", .queuePush = true, .callback = keep("4")});
+        recordAnswer("me")(answer);
+        ZBFB::makeRequest({.path = "3", .queuePush = true, .callback = recordAnswer("3")});
+        ZBFB::getPermissions({.userId = "4", .queuePush = true, .callback = recordAnswer("4")});
     }});
-    ZBFB::makeRequest({.path = "2", .callback = keep("2")});
-    play();
-    EXPECT_EQ(network->take(), (Calls{"login 7 public_profile", "GET me/permissions", " me",
-                                      "GET 4/permissions", " 3", " 2"}));
-    EXPECT_EQ(told, (Calls{"me", "4", "3", "2"}));
+    ZBFB::makeRequest({.path = "2", .callback = recordAnswer("2")});
+    waitForResponses();
+    EXPECT_EQ(network->takeCalls(), (Calls{"login 7 public_profile", "GET me/permissions", " me",
+                                           "GET 4/permissions", " 3", " 2"}));
+    EXPECT_EQ(finished, (Calls{"me", "4", "3", "2"}));
     EXPECT_EQ(answers["me"].response["name"], "Diru");
     EXPECT_TRUE(ZBFB::isLoggedIn());
     EXPECT_TRUE(ZBFB::didLogin());
 }
 
-TEST_F(ZBFBTest, AsksOnceForAPermissionAndThenTriesAnyway) {
+TEST_F(ZBFBTest, RequestsAPermissionOnceAndThenSendsAnyway) {
     login();
     network->pages["me/photos"] = R"({"id": "1"})";
     for (int time = 0; time < 2; ++time) {
-        ZBFB::postPhotoToUserAlbum({.callback = keep("photo")});
-        play();
-        EXPECT_EQ(network->take(),
+        ZBFB::postPhotoToUserAlbum({.callback = recordAnswer("photo")});
+        waitForResponses();
+        EXPECT_EQ(network->takeCalls(),
                   (Calls{"login 7 public_profile,publish_actions", "GET me/permissions", "POST me/photos"}));
         EXPECT_TRUE(answers["photo"].isDone());
     }
     // What holds the token in its path is only sent with the permission.
-    ZBFB::deleteScore({.callback = keep("score")});
-    play();
+    ZBFB::deleteScore({.callback = recordAnswer("score")});
+    waitForResponses();
     EXPECT_EQ(answers["score"].outcome, Outcome::kCancelled);
     network->grants.insert("publish_actions");
     network->pages["me/scores?method=delete&access_token=secret&"] = "true";
-    ZBFB::deleteScore({.callback = keep("score")});
-    play();
+    ZBFB::deleteScore({.callback = recordAnswer("score")});
+    waitForResponses();
     EXPECT_TRUE(answers["score"].isDone());
 }
 
-TEST_F(ZBFBTest, KnowsOfAPermissionAsSoonAsItIsGiven) {
+TEST_F(ZBFBTest, RefreshesCachedPermissionsAfterALogin) {
     const auto count = [&] {
-        ZBFB::getPermissions({.callback = keep("permissions")});
-        play();
+        ZBFB::getPermissions({.callback = recordAnswer("permissions")});
+        waitForResponses();
         return answers["permissions"].response.size();
     };
     const size_t before = count();
     network->grants.insert("publish_actions");
     ZBFB::login({.permissions = {"public_profile", "publish_actions"}});
-    play();
+    waitForResponses();
     EXPECT_EQ(count(), before + 1);
 }
 
-TEST_F(ZBFBTest, ARefusedLogInDropsAllWhoWaitAndForgetsThePlayer) {
+TEST_F(ZBFBTest, AFailedLoginDropsAllWaitingRequests) {
     login();
     network->pages["me"] = "{}";
     network->loginPhase = FBEvent::Phase::kLoginCancelled;
-    ZBFB::showDialog({.callback = keep("post")});
+    ZBFB::showDialog({.callback = recordAnswer("post")});
     ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
-        keep("info")(answer);
-        ZBFB::getUserInfo({.callback = keep("again")});  // must not be dropped with the others
+        recordAnswer("info")(answer);
+        ZBFB::getUserInfo({.callback = recordAnswer("again")});  // must not be dropped with the others
         network->loginPhase = FBEvent::Phase::kLogin;
     }});
     Frame::advance();
@@ -141,40 +141,40 @@ TEST_F(ZBFBTest, ARefusedLogInDropsAllWhoWaitAndForgetsThePlayer) {
     EXPECT_EQ(answers["post"].outcome, Outcome::kDropped);
     EXPECT_FALSE(ZBFB::isLoggedIn());
     EXPECT_FALSE(ZBFB::didLogin());
-    play();
+    waitForResponses();
     EXPECT_TRUE(answers["again"].isDone());
 }
 
-TEST_F(ZBFBTest, OnlyAPostThatIsKnownToStandIsDone) {
+TEST_F(ZBFBTest, APostIsDoneOnlyWithAPostId) {
     login();
     struct Case {
-        const char* dialogAnswer;
+        const char* dialogResponse;
         bool isSilent;
         Outcome outcome;
     };
     for (const Case& each : {Case{"fb://success?post_id=4", false, Outcome::kDone},
                              Case{"fb://success", false, Outcome::kCancelled},
                              Case{"", false, Outcome::kCancelled}, Case{"", true, Outcome::kTimedOut}}) {
-        network->dialogAnswer = each.dialogAnswer;
+        network->dialogResponse = each.dialogResponse;
         network->isSilent = each.isSilent;
-        ZBFB::postToWall({.requestParams = {{"name", "x"}}, .callback = keep("post")});
+        ZBFB::postToWall({.requestParams = {{"name", "x"}}, .callback = recordAnswer("post")});
         EXPECT_TRUE(Dialog::isBusy());
         Frame::advanceFor(1100);
-        EXPECT_EQ(answers["post"].outcome, each.outcome) << each.dialogAnswer;
+        EXPECT_EQ(answers["post"].outcome, each.outcome) << each.dialogResponse;
         EXPECT_FALSE(Dialog::isBusy());
     }
 }
 
-TEST_F(ZBFBTest, ANetworkThatNeverAnswersHoldsUpNobodyForLong) {
+TEST_F(ZBFBTest, DropsRequestsWhenTheLoginTimesOut) {
     network->isSilent = true;
-    ZBFB::getUserInfo({.callback = keep("info")});
+    ZBFB::getUserInfo({.callback = recordAnswer("info")});
     Frame::advanceFor(1100);
     EXPECT_EQ(answers["info"].outcome, Outcome::kDropped);
     Frame::advanceFor(5000);
-    EXPECT_EQ(network->take().size(), 1) << "it isn't asked again and again";
+    EXPECT_EQ(network->takeCalls().size(), 1) << "only one log-in attempt";
 }
 
-TEST_F(ZBFBTest, GathersThePagesOfAListAndSurvivesDamagedOnes) {
+TEST_F(ZBFBTest, MergesThePagesOfAListAndIgnoresDamagedPages) {
     login();
     const std::string first = "me/apprequests?fields=id,data";
     network->pages = {{first, R"({"data": [{"id": 1, "new": true}, {"id": 2}, 3],
@@ -183,8 +183,8 @@ TEST_F(ZBFBTest, GathersThePagesOfAListAndSurvivesDamagedOnes) {
     ZBFB::makeRequest({.path = first,
                        .response = FBRequest::Response::kList,
                        .filters = {{"new", true}},
-                       .callback = keep("list")});
-    play();
+                       .callback = recordAnswer("list")});
+    waitForResponses();
     EXPECT_EQ(answers["list"].response, parseJson(R"([{"id": 1, "new": true}, {"id": 4, "new": true}])"));
 
     for (const char* damaged :
@@ -192,45 +192,45 @@ TEST_F(ZBFBTest, GathersThePagesOfAListAndSurvivesDamagedOnes) {
           R"({"data": [], "paging": {"next": "x"}})", R"({"data": null, "paging": "x"})"}) {
         answers.clear();
         network->pages[first] = damaged;
-        ZBFB::getReceivedRequests({.fields = {"id", "data"}, .callback = keep("list")});
-        play();
+        ZBFB::getReceivedRequests({.fields = {"id", "data"}, .callback = recordAnswer("list")});
+        waitForResponses();
         EXPECT_EQ(answers["list"].response, Json::array()) << damaged;
     }
 }
 
-TEST_F(ZBFBTest, NeverTellsTheTokenToTheConsole) {
+TEST_F(ZBFBTest, RedactsTheTokenInLogs) {
     login();
     ZBFB::makeRequest({.path = "unknown"});
-    play();
+    waitForResponses();
     std::string notes;
     for (const std::string& note : Journal::takeNotes()) notes += note + "\n";
     EXPECT_NE(notes.find("FB-Error (Unk): no such thing for ..."), std::string::npos);
     EXPECT_EQ(notes.find("secret"), std::string::npos) << notes;
 }
 
-TEST_F(ZBFBTest, ScoresFollowThePlayersWordOrElseHisPermissions) {
+TEST_F(ZBFBTest, SendsScoresOnlyIfThePlayerAllowsIt) {
     login();
-    ZBFB::setScore(5, {.callback = keep("score")});
-    play();
-    EXPECT_EQ(network->take(), Calls()) << "he has not permitted it";
-    std::vector<bool> switched;
-    const auto heard = [&](bool isOn) { switched.push_back(isOn); };
-    ZBFB::setEnableScoreSync(true, heard);
-    play();
+    ZBFB::setScore(5, {.callback = recordAnswer("score")});
+    waitForResponses();
+    EXPECT_EQ(network->takeCalls(), Calls()) << "no permission to publish";
+    std::vector<bool> results;
+    const auto onResult = [&](bool isOn) { results.push_back(isOn); };
+    ZBFB::setEnableScoreSync(true, onResult);
+    waitForResponses();
     network->grants.insert("publish_actions");
-    ZBFB::setEnableScoreSync(true, heard);
-    play();
-    network->take();
+    ZBFB::setEnableScoreSync(true, onResult);
+    waitForResponses();
+    network->takeCalls();
     ZBFB::setScore(5, {});
-    play();
-    EXPECT_EQ(network->take(), Calls{"POST me/scores?score=5&access_token=secret&"});
-    ZBFB::setEnableScoreSync(false, heard);
-    play();
-    EXPECT_EQ(switched, (std::vector<bool>{false, true, false}));
+    waitForResponses();
+    EXPECT_EQ(network->takeCalls(), Calls{"POST me/scores?score=5&access_token=secret&"});
+    ZBFB::setEnableScoreSync(false, onResult);
+    waitForResponses();
+    EXPECT_EQ(results, (std::vector<bool>{false, true, false}));
     EXPECT_FALSE(ZBFB::getEnableScoreSync());
 }
 
-TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
+TEST_F(ZBFBTest, StoresPicturesOfTheSameNameInSeparateFiles) {
     const LocalServer server({LocalServer::okResponse("first"), LocalServer::okResponse("second"),
                               LocalServer::okResponse("new"), LocalServer::okResponse("")});
     const auto record = [&](const std::string& path) {
@@ -250,28 +250,28 @@ TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
     EXPECT_FALSE(pictures[1].picture);
     EXPECT_EQ(content(2), "second");
 
-    network->take();
+    network->takeCalls();
     std::optional<std::string> again;
     ZBFB::getPicture({.userId = "1", .size = {40, 40}}, [&](const auto& picture) { again = picture; });
-    EXPECT_EQ(again, pictures[0].picture) << "known at once";
-    EXPECT_EQ(network->take(), Calls());
+    EXPECT_EQ(again, pictures[0].picture) << "cached, so the callback runs at once";
+    EXPECT_EQ(network->takeCalls(), Calls());
 
     // The network signs its addresses anew all the time.
     network->pages["1/picture?redirect=false&height=40&width=40&"] = record("c");
-    const auto askAgain = [&] {
+    const auto downloadAgain = [&] {
         again.reset();
         ZBFB::getPicture({.userId = "1", .size = {40, 40}, .invalidateCache = true},
                          [&](const auto& picture) { again = picture; });
         EXPECT_TRUE(LocalServer::waitUntil([&] { return again.has_value(); }));
     };
-    askAgain();
-    EXPECT_NE(again, pictures[0].picture) << "which may still be on the screen";
+    downloadAgain();
+    EXPECT_NE(again, pictures[0].picture) << "the old file may still be on the screen";
     ZBFB::start({});  // the next run
-    askAgain();
-    EXPECT_EQ(again, pictures[0].picture) << "and no third file";
+    downloadAgain();
+    EXPECT_EQ(again, pictures[0].picture) << "the next run overwrites the file of this run";
 }
 
-TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
+TEST_F(ZBFBTest, OpensThePageInTheAppOrInTheBrowser) {
     ZBFB::start({.pageAppLink = "fb://page/me", .pageUrl = "https://maker.example"});
     for (const auto& [system, opened] :
          std::map<std::string, std::string>{{"android", "fb://page/me"},
@@ -284,16 +284,16 @@ TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
     deviceInfo = {};
     ZBFB::start({});
     ZBFB::openFBPage();
-    ASSERT_TRUE(Dialog::current()) << "which says that there is none";
+    ASSERT_TRUE(Dialog::current()) << "a dialog says that there is no page";
     Dialog::answer(1);
 }
 
-TEST_F(ZBFBTest, TellsOfTheInstallation) {
+TEST_F(ZBFBTest, ReportsTheInstallation) {
     ZBRegister::registerInstall("7");
-    EXPECT_EQ(network->take(), Calls{"install 7"});
+    EXPECT_EQ(network->takeCalls(), Calls{"install 7"});
 }
 
-TEST(ZBFBWithoutANetwork, FailsAtOnceOrAsksInstead) {
+TEST(ZBFBWithoutANetwork, DropsPostsOrSimulatesThem) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start({});
     std::vector<Outcome> outcomes;

@@ -11,19 +11,19 @@ namespace {
 
 struct Network : GameNetworkPlugin {
     void init(Callback<void(bool)> onReady) override { onReady(isReachable); }
-    void unlockAchievement(const std::string& id, bool showBanner, Callback<void(bool)> answer) override {
-        story += fmt::format("unlock {} {}, ", id, showBanner);
-        answer(isReachable);
+    void unlockAchievement(const std::string& id, bool showBanner, Callback<void(bool)> onAnswer) override {
+        log += fmt::format("unlock {} {}, ", id, showBanner);
+        onAnswer(isReachable);
     }
     void postHighScore(const std::string& id, double score) override {
-        story += fmt::format("{} in {}, ", score, id);
+        log += fmt::format("{} in {}, ", score, id);
     }
     void showAchievements() override {}
     void showLeaderboards(const std::string& id, const std::string& scope) override {
-        story += fmt::format("board '{}' '{}', ", id, scope);
+        log += fmt::format("board '{}' '{}', ", id, scope);
     }
-    std::string take() { return std::exchange(story, ""); }
-    std::string story;
+    std::string takeLog() { return std::exchange(log, ""); }
+    std::string log;
     bool isReachable = true;
 };
 
@@ -44,35 +44,35 @@ protected:
     std::shared_ptr<Network> network = std::make_shared<Network>();
 };
 
-TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkHasTakenIt) {
+TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkAcceptsIt) {
     ZBGameNetwork::start({.achievements = {{"mole", "gc.mloe"}}});  // mended in a later build
     startOn("android");
     ZBGameNetwork::unlockAchievement("mole", false);
     ZBGameNetwork::unlockAchievement("unknown");
     EXPECT_TRUE(ZBGameNetwork::isAchievUnlocked("mole"));
     EXPECT_FALSE(ZBGameNetwork::isAchievUnlocked("unknown"));
-    EXPECT_EQ(network->take(), "");
+    EXPECT_EQ(network->takeLog(), "");
 
     network->isReachable = false;
     startOn("iphone os");
-    EXPECT_EQ(network->take(), "");
+    EXPECT_EQ(network->takeLog(), "");
     ZBGameNetwork::unlockAchievement("mole");
-    EXPECT_EQ(network->take(), "unlock gc.mole true, ");
+    EXPECT_EQ(network->takeLog(), "unlock gc.mole true, ");
     network->isReachable = true;
     startOn("iphone os");
-    EXPECT_EQ(network->take(), "unlock gc.mole true, ") << "its last answer was an error";
+    EXPECT_EQ(network->takeLog(), "unlock gc.mole true, ") << "the last report failed";
     startOn("iphone os");
     ZBGameNetwork::unlockAchievement("mole");
-    EXPECT_EQ(network->take(), "");
+    EXPECT_EQ(network->takeLog(), "");
 }
 
-TEST_F(ZBGameNetworkTest, KeepsWhatItCanRead) {
+TEST_F(ZBGameNetworkTest, IgnoresDamagedAchievements) {
     ZBSettings::write("kGameNetworkAchievementsKey", {{"mole", {{"unlocked", true}}}, {"worm", "damaged"}});
     startOn("iphone os");
-    EXPECT_EQ(network->take(), "unlock gc.mole true, ");
+    EXPECT_EQ(network->takeLog(), "unlock gc.mole true, ");
 }
 
-TEST_F(ZBGameNetworkTest, PostsScoresToKnownBoards) {
+TEST_F(ZBGameNetworkTest, PostsScoresToConfiguredLeaderboards) {
     startOn("iphone os");
     ZBHighScoresManager<> scores(
         {.categories = {{"race", {.leaderboard = "race"}}}, .postHighScore = ZBGameNetwork::postHighScore});
@@ -80,7 +80,7 @@ TEST_F(ZBGameNetworkTest, PostsScoresToKnownBoards) {
     EXPECT_THROW(ZBGameNetwork::postHighScore("chess", 1), std::logic_error);
     ZBGameNetwork::showLeaderboard("race");
     ZBGameNetwork::showLeaderboard();
-    EXPECT_EQ(network->take(), "12 in gc.race, board 'gc.race' 'Week', board '' '', ");
+    EXPECT_EQ(network->takeLog(), "12 in gc.race, board 'gc.race' 'Week', board '' '', ");
 }
 
 }  // namespace

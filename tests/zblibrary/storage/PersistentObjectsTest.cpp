@@ -43,7 +43,7 @@ protected:
     const TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
-TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
+TEST_F(PersistentObjectsTest, FindsSavedObjects) {
     Pet rex{.name = R"(Rex "the 'x'"; DROP TABLE pet)", .tricks = {}, .prizes = std::vector<int>{}};
     Pet tom{.name = "Tom", .kind = Pet::Kind::kCat, .hungry = false, .weight = -0.25, .prizes = {{1, 2}}};
     Pet ida{.id = 3'000'000'000, .name = "Ida", .motto = "null"};
@@ -60,7 +60,8 @@ TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
     EXPECT_EQ(kPets.find("hungry = ? AND id > ?", true, 1), std::vector{ida});
     EXPECT_EQ(kPets.find(&Pet::motto, std::nullopt), (std::vector{rex, tom}));
     EXPECT_EQ(kPets.find("motto = ?", "null"), std::vector{ida});
-    EXPECT_EQ(ZBDB::run("UPDATE pet SET owner = 'Diru' WHERE owner = 'Deze'"), 3) << "not a column of ours";
+    EXPECT_EQ(ZBDB::run("UPDATE pet SET owner = 'Diru' WHERE owner = 'Deze'"), 3)
+        << "save() keeps columns that the class doesn't know";
 
     EXPECT_TRUE(kPets.remove(ida.id));
     EXPECT_FALSE(kPets.remove(ida.id));
@@ -68,7 +69,7 @@ TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
     EXPECT_EQ(kPets.getNumberOfRow(), 2);
 }
 
-TEST_F(PersistentObjectsTest, ChangesOneColumnAlone) {
+TEST_F(PersistentObjectsTest, SetChangesOnlyOneColumn) {
     Pet rex{.name = "Rex"};
     kPets.save(rex);
     ZBDB::run("UPDATE pet SET name = 'King', kind = 'horse'");
@@ -77,7 +78,7 @@ TEST_F(PersistentObjectsTest, ChangesOneColumnAlone) {
     EXPECT_FALSE(kPets.set(rex.id, &Pet::hungry, true));
 }
 
-TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
+TEST_F(PersistentObjectsTest, SkipsAndReportsUnreadableRows) {
     ZBDB::run(
         "INSERT INTO pet (kind, hungry, \"order\", prizes, weight) VALUES "
         "('dog', 'TRUE', NULL, ' null ', NULL), ('horse', 'true', '[]', NULL, 1), "
@@ -93,7 +94,7 @@ TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
     EXPECT_EQ(kPets.getNumberOfRow(), 7);
 }
 
-TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
+TEST_F(PersistentObjectsTest, ThrowsForMissingColumns) {
     ZBDB::run("ALTER TABLE pet DROP COLUMN weight");
     EXPECT_THROW(kPets.find(), std::runtime_error);
     EXPECT_THROW(kPets.set(1, &Pet::weight, 3), std::runtime_error);
@@ -102,7 +103,7 @@ TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
     EXPECT_THROW(names.set(1, &Pet::weight, 3), std::logic_error);
 }
 
-TEST_F(PersistentObjectsTest, AreFoundByAWholeStatementAndTraced) {
+TEST_F(PersistentObjectsTest, FindsBySqlStatementAndTracesStatements) {
     Pet rex{.name = "Rex", .weight = 30};
     Pet tom{.name = "Tom", .weight = 5};
     for (Pet* pet : {&rex, &tom}) kPets.save(*pet);
@@ -116,13 +117,13 @@ TEST_F(PersistentObjectsTest, AreFoundByAWholeStatementAndTraced) {
     EXPECT_EQ(traced, (std::vector<std::string>{
                           "# SELECT id, owner, name FROM pet WHERE weight < ? ORDER BY name DESC",
                           "# DELETE FROM [pet] WHERE [id] = ?"}));
-    EXPECT_THROW(kPets.find_by_sql("SELECT name FROM pet"), std::logic_error) << "whose name?";
+    EXPECT_THROW(kPets.find_by_sql("SELECT name FROM pet"), std::logic_error) << "the result has no id";
 }
 
-TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
+TEST_F(PersistentObjectsTest, SupportsAnotherFileAndPrimaryKey) {
     Pet ida{.id = 50, .name = "Ida"};
     kPets.save(ida);
-    const auto game = Files::read("data.db", Files::Folder::kDocuments);
+    const auto gameDatabase = Files::read("data.db", Files::Folder::kDocuments);
     const auto open = [this] {
         const auto file = ZBDB::establish_connection(documents.path() / "zoo.db");
         ZBDB::execute("CREATE TABLE IF NOT EXISTS pet (name TEXT, number INTEGER PRIMARY KEY)", {}, file);
@@ -142,16 +143,17 @@ TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
         EXPECT_TRUE(zoo.set(7, &Pet::name, tom.name = "Thomas"));
     }
     const auto zoo = open();
-    const auto held = ZBDB::establish_connection(documents.path() / "zoo.db");
-    ZBDB::execute("BEGIN", {}, held);
-    EXPECT_EQ(open().find(), (std::vector{tom, rex})) << "all share what is open";
-    ZBDB::execute("COMMIT", {}, held);
+    const auto connection = ZBDB::establish_connection(documents.path() / "zoo.db");
+    ZBDB::execute("BEGIN", {}, connection);
+    EXPECT_EQ(open().find(), (std::vector{tom, rex})) << "all share the open connection";
+    ZBDB::execute("COMMIT", {}, connection);
     EXPECT_EQ(zoo.find(8), rex);
     EXPECT_TRUE(zoo.remove(7));
     EXPECT_EQ(zoo.getNumberOfRow(), 1);
     EXPECT_EQ(kPets.find(), std::vector{ida});
-    EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), game);
-    EXPECT_THROW(ZBDB::establish_connection(documents.path()), std::runtime_error) << "a folder";
+    EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), gameDatabase);
+    EXPECT_THROW(ZBDB::establish_connection(documents.path()), std::runtime_error)
+        << "a folder isn't a database";
 }
 
 }  // namespace

@@ -7,27 +7,27 @@ namespace {
 
 const Notification<Json, std::string> kChanged{"Changed"};
 
-TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
+TEST(ZBAsyncData, AnnouncesChangesAndRestoresSavedData) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
-    std::string heard;
+    std::string announced;
     const Subscription listening = ZBNotification::listen(
-        kChanged, [&](const Json& value, const std::string& key) { heard += key + toText(value) + " "; });
+        kChanged, [&](const Json& value, const std::string& key) { announced += key + toText(value) + " "; });
 
     ZBAsyncData<Json> data(
         {.notification = kChanged, .filename = "a.json", .dataNotifications = {{"friends", {}}}});
     data.restoreLocalData();
-    EXPECT_EQ(std::exchange(heard, ""), "friendsnull ");
+    EXPECT_EQ(std::exchange(announced, ""), "friendsnull ");
     data.writeLocalData("coins", 5);
     data.writeLocalData("coins", 5);
     data.writeLocalData("list", Json::array());
     data.writeLocalData("list", Json::array());
-    EXPECT_EQ(std::exchange(heard, ""), "coins5 list[] list[] ");
+    EXPECT_EQ(std::exchange(announced, ""), "coins5 list[] list[] ");
 
     data.overwriteSavedData();
     data.removeLocalData(data.localData().begin()->first);
-    EXPECT_EQ(std::exchange(heard, ""), "coinsnull ");
+    EXPECT_EQ(std::exchange(announced, ""), "coinsnull ");
     data.restoreLocalData();
-    EXPECT_EQ(heard, "coinsnull friendsnull listnull coins5 list[] ");
+    EXPECT_EQ(announced, "coinsnull friendsnull listnull coins5 list[] ");
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json"), data.localData());
 
     const Subscription failing =
@@ -36,7 +36,7 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json", "coins"), 6);
 }
 
-TEST(ZBAsyncData, LosesNothingToAListenerWhoWritesDefaults) {
+TEST(ZBAsyncData, KeepsSavedDataWhenAListenerWritesDefaults) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBTableToFile::write({{"coins", 5}, {"gems", 7}}, "a.json");
     ZBAsyncData<Json> data(
@@ -52,7 +52,7 @@ TEST(ZBAsyncData, LosesNothingToAListenerWhoWritesDefaults) {
     EXPECT_EQ(saved(), R"({"coins":5,"gems":7,"wood":0})");
 }
 
-TEST(ZBAsyncData, SavesWhatItsListenersWriteOneAfterTheOther) {
+TEST(ZBAsyncData, SavesChangesOfAllListeners) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBAsyncData<Json> data({.notification = kChanged});
     const Subscription saving =
@@ -63,20 +63,20 @@ TEST(ZBAsyncData, SavesWhatItsListenersWriteOneAfterTheOther) {
     EXPECT_EQ(toText(Json(ZBAsyncData<Json>::peekDataFile())), R"({"a":1,"b":2,"c":3})");
 }
 
-TEST(ZBAsyncData, AnnouncesANumberOnce) {
+TEST(ZBAsyncData, AnnouncesANumberOnlyWhenItChanges) {
     const Notification<double, std::string> changed{"Changed"};
-    int times = 0;
-    const Subscription listening = ZBNotification::listen(changed, [&](auto&&...) { ++times; });
+    int announcements = 0;
+    const Subscription listening = ZBNotification::listen(changed, [&](auto&&...) { ++announcements; });
     ZBAsyncData<double> data({.notification = changed});
     for (const double value : {1.5, 1.5, 2.}) data.writeLocalData("speed", value);
-    EXPECT_EQ(times, 2);
+    EXPECT_EQ(announcements, 2);
 }
 
-TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
+TEST(ZBAsyncData, AnnouncesKeysWithTheirConfiguredPhases) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
-    std::string heard;
-    const auto note = [&](auto& value, auto& key) { heard += key + toText(value) + " "; };
-    const Subscription listening = ZBNotification::listenFor(kChanged, {"mine", "purse"}, note);
+    std::string announced;
+    const auto recordChange = [&](auto& value, auto& key) { announced += key + toText(value) + " "; };
+    const Subscription listening = ZBNotification::listenFor(kChanged, {"mine", "purse"}, recordChange);
     ZBAsyncData<Json> data(
         {.notification = kChanged,
          .dataNotifications = {{"coins", {"purse", "gold"}}, {"purse", {}}, {"luck", {"sky"}}},
@@ -84,12 +84,12 @@ TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
          .shouldNotifyNils = false,
          .staticFields = true});
     for (const char* key : {"coins", "luck", "purse", "gems"}) data.writeLocalDataAndSave(key, 7);
-    EXPECT_EQ(std::exchange(heard, ""), "coins7 purse7 ");
+    EXPECT_EQ(std::exchange(announced, ""), "coins7 purse7 ");
     data.writeLocalData("coins", nullptr);
     EXPECT_FALSE(data.localData().contains("coins"));
     data.hibernateData();
     EXPECT_TRUE(data.localData().empty());
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(announced, "");
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("zbasyncdata.json", "gems"), 7);
     EXPECT_FALSE(ZBAsyncData<Json>::peekDataFile("zbasyncdata.json", "wood"));
     data.clearLocalDataAndSave();

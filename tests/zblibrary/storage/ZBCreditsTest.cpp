@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
+TEST(ZBCredits, KeepsAmountsAndAddsMissingStartingAmounts) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBCredits::start({{"kCreditDiamonds", 2}});
     EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2);
@@ -30,17 +30,18 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     ZBCredits::stop();
 
     ZBCredits::start({{"kCreditDiamonds", 2}});
-    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2) << "begins again";
+    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2)
+        << "removed credits get their starting amount again";
     ZBCredits::stop();
 }
 
-TEST(ZBCredits, ReadsNumbersWrittenAsTextAndBeginsAnewWithTheRest) {
+TEST(ZBCredits, ReadsNumericTextsAndResetsInvalidAmounts) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::writeAtomically(
         "ZBCreditsFile.json", Files::Folder::kDocuments,
         R"({"five":"5","odd":"5 or so","none":"nan","list":[],"stars":null,"energy":null})");
     ZBCredits::start({{"five", 1}, {"energy", 500}});
-    EXPECT_EQ(ZBCredits::addCredits("energy"), 501) << "begins anew";
+    EXPECT_EQ(ZBCredits::addCredits("energy"), 501) << "an invalid amount is reset";
     EXPECT_EQ(ZBCredits::addCredits("five"), 6);
     for (const char* name : {"odd", "none", "list", "stars"})
         EXPECT_EQ(ZBCredits::addCredits(name), 1) << name;

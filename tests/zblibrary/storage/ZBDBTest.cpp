@@ -23,17 +23,17 @@ Pick toPick(const ZBDB::Row& row) {
     return {row.integer("id"), row.text("name"), row.number("power"), row.flag("locked")};
 }
 
-// A first database with one pick in it lies in the resources.
+// A defaultDatabase database with one pick in it lies in the resources.
 class ZBDBTest : public testing::Test {
 protected:
     ZBDBTest() {
         std::filesystem::create_directories(resources.path() / "assets/Database");
         std::ofstream(documents.path() / "data.db-saved") << "not a database";
-        const auto first = resources.path() / "assets/Database/data.db";
-        const std::string make = "sqlite3 " + first.string() +
-                                 " \"CREATE TABLE equip (id INTEGER PRIMARY KEY, name TEXT, power NUMBER, "
-                                 "locked TEXT); INSERT INTO equip VALUES (1, 'Old Pick', 1, 'TRUE')\"";
-        EXPECT_EQ(std::system(make.c_str()), 0);
+        const auto defaultDatabase = resources.path() / "assets/Database/data.db";
+        const std::string command = "sqlite3 " + defaultDatabase.string() +
+                                    " \"CREATE TABLE equip (id INTEGER PRIMARY KEY, name TEXT, power NUMBER, "
+                                    "locked TEXT); INSERT INTO equip VALUES (1, 'Old Pick', 1, 'TRUE')\"";
+        EXPECT_EQ(std::system(command.c_str()), 0);
     }
     ~ZBDBTest() override {
         ZBDB::close();
@@ -42,7 +42,7 @@ protected:
     }
 
     static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
-    void damage(const char* content) {
+    void closeAndOverwrite(const char* content) {
         ZBDB::close();
         std::ofstream(documents.path() / "data.db") << content;
     }
@@ -51,7 +51,7 @@ protected:
     TemporaryFolder resources{Files::Folder::kResources};
 };
 
-TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
+TEST_F(ZBDBTest, StoresValuesUnchanged) {
     const std::string name = R"(Diru's "best"; DROP TABLE equip)";
     EXPECT_EQ(ZBDB::run("INSERT INTO equip VALUES (?, ?, ?, ?)", 2, name, 2.5, false), 1);
     EXPECT_EQ(ZBDB::run("CREATE TABLE bag (name TEXT)"), 0);
@@ -69,7 +69,7 @@ TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
     EXPECT_THROW(ZBDB::select("SELECT id FROM equip", toPick), std::logic_error);
 }
 
-TEST_F(ZBDBTest, KeepsTables) {
+TEST_F(ZBDBTest, StoresJson) {
     const Json bag = {{{"name", "coal"}, {"count", 2}}, {{"name", "Diru's"}}};
     ZBDB::run("INSERT INTO equip (id, name) VALUES (2, ?)", bag);
     const auto bagOf = [](const ZBDB::Row& row) { return row.json("name"); };
@@ -78,27 +78,27 @@ TEST_F(ZBDBTest, KeepsTables) {
     EXPECT_EQ(ZBDB::select("SELECT '' AS name", bagOf), std::vector<Json>{nullptr});
 }
 
-TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {
+TEST_F(ZBDBTest, ReplacesADamagedDatabaseByTheBackupOrTheDefault) {
     ZBDB::run("UPDATE equip SET power = 7");
-    damage("SQLite format 3, or so it says");
+    closeAndOverwrite("SQLite format 3, but damaged");
     EXPECT_EQ(picks()[0].power, 1);  // no copy yet
     EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
 
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::createBackup();
     ZBDB::run("UPDATE equip SET power = 9");
-    damage("");
+    closeAndOverwrite("");
     EXPECT_EQ(picks()[0].power, 8);
 }
 
-TEST_F(ZBDBTest, IsSavedWithTheTablesThatBelongToItAndAgainWhenTheDiskRefuses) {
+TEST_F(ZBDBTest, IsSavedAtomicallyWithTablesAndAgainIfWritingFails) {
     ZBDB::run("UPDATE equip SET power = 2");
-    const auto inFile = [] {
+    const auto readFileAndClose = [] {
         const auto saved = Files::read("data.db", Files::Folder::kDocuments);
         ZBDB::close();
         return saved;
     };
-    const auto before = inFile();
+    const auto before = readFileAndClose();
     {
         const AtomicSave purchase;
         ZBDB::run("UPDATE equip SET power = 3");
@@ -115,7 +115,7 @@ TEST_F(ZBDBTest, IsSavedWithTheTablesThatBelongToItAndAgainWhenTheDiskRefuses) {
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
 }
 
-TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {
+TEST_F(ZBDBTest, CopiesTheDefaultDatabaseWhileOpen) {
     ZBDB::run("UPDATE equip SET power = 7");
     EXPECT_TRUE(ZBDB::copyDefaultDB());
     EXPECT_EQ(picks()[0].power, 1);
@@ -131,7 +131,7 @@ TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {
     EXPECT_EQ(picks()[0].power, 7);
 }
 
-TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
+TEST_F(ZBDBTest, StoresSettingsAsTexts) {
     ZBSettingsDB::init({{"music", "on"}});
     ZBSettingsDB::save("music", "off");
     ZBSettingsDB::save("unknown", "1");
@@ -141,16 +141,16 @@ TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
     EXPECT_FALSE(ZBSettingsDB::load("unknown"));
 }
 
-TEST_F(ZBDBTest, WritesAllDefaultSettingsAtOnce) {
+TEST_F(ZBDBTest, WritesAllDefaultSettingsInOneSave) {
     ZBDB::ensureOpen();
     std::filesystem::create_directory(documents.path() / "data.db-new");  // refuses every write
-    int refusals = 0;
-    const auto listening = Errors::onUnhandled([&](auto&) { ++refusals; });
+    int writeErrors = 0;
+    const auto listening = Errors::onUnhandled([&](auto&) { ++writeErrors; });
     ZBSettingsDB::init({{"music", "on"}, {"speed", "2"}, {"name", "Diru"}});
-    EXPECT_EQ(refusals, 3) << "one write, tried three times";
+    EXPECT_EQ(writeErrors, 3) << "one write with three attempts";
 }
 
-TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
+TEST_F(ZBDBTest, RestoresTheBackupWhenAnIntegrityCheckFails) {
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::createBackup();
     ZBDB::run("DELETE FROM equip");
@@ -160,7 +160,7 @@ TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
     ZBDB::setIntegrityChecks({});
 }
 
-TEST_F(ZBDBTest, RunsNothingThatAForeignFileBringsAlong) {
+TEST_F(ZBDBTest, RunsNoTriggersOrViewsOfTheFile) {
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::close();
     const auto change = [&](const std::string& sql) {
@@ -176,12 +176,12 @@ TEST_F(ZBDBTest, RunsNothingThatAForeignFileBringsAlong) {
         "ALTER TABLE equip RENAME TO real; CREATE VIEW equip AS WITH RECURSIVE c(x) AS "
         "(VALUES(1) UNION ALL SELECT x + 1 FROM c) SELECT real.* FROM real, c WHERE x < 0");
     ZBDB::setIntegrityChecks({"SELECT name FROM equip WHERE id = 1"});
-    EXPECT_EQ(picks().at(0).power, 1) << "the first one";
+    EXPECT_EQ(picks().at(0).power, 1) << "the default database";
     EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
     ZBDB::setIntegrityChecks({});
 }
 
-TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
+TEST_F(ZBDBTest, WorksInMemoryWhenSavingFails) {
     std::filesystem::create_directory(documents.path() / "data.db-new");  // in the way of every copy
     std::filesystem::remove(documents.path() / "data.db-saved");
     EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 5"), 1);
@@ -192,16 +192,16 @@ TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
     EXPECT_FALSE(Files::exists("data.db-saved", Files::Folder::kDocuments));
 }
 
-TEST_F(ZBDBTest, ReadsWhatAToolHasSwitchedToALogBesideTheFile) {
-    const auto switchOver = [](const TemporaryFolder& folder, const char* file) {
+TEST_F(ZBDBTest, ReadsDatabasesInWalMode) {
+    const auto switchToWal = [](const TemporaryFolder& folder, const char* file) {
         const std::string command =
             "sqlite3 " + (folder.path() / file).string() + " 'PRAGMA journal_mode=WAL' > /dev/null";
         EXPECT_EQ(std::system(command.c_str()), 0);
     };
-    switchOver(resources, "assets/Database/data.db");
+    switchToWal(resources, "assets/Database/data.db");
     EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 50"), 1);
     ZBDB::close();
-    switchOver(documents, "data.db");
+    switchToWal(documents, "data.db");
     EXPECT_EQ(picks()[0].power, 50);
     ZBDB::updateFromDefaultDB(
         [] { ZBDB::run("UPDATE equip SET power = power + (SELECT power FROM defaults.equip)"); });

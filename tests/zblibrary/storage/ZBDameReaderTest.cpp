@@ -6,9 +6,10 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/storage/ZBDameReader.h"
 
-static_assert(!std::is_copy_constructible_v<DameLevel>, "a copy's items would refer to those of the first");
+static_assert(!std::is_copy_constructible_v<DameLevel>,
+              "the items of a copy would refer to the items of the original");
 
-TEST(ZBDameReader, TiesItemsToEachOtherInTheOrderOfTheLinks) {
+TEST(ZBDameReader, LinksItemsInTheOrderOfTheFile) {
     const TemporaryFolder resources(Files::Folder::kResources);
     std::ofstream(resources.path() / "level.json") << R"({
         "layers": [{"items": [{"linkId": 1, "x": 5}, {"linkId": 2}]}, {}, {"items": [{"linkId": "3"}, {}]}],

@@ -20,11 +20,11 @@ protected:
     TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
-TEST_F(ZBSettingsTest, FallsBackToTheCallersThenTheGamesDefault) {
+TEST_F(ZBSettingsTest, ReturnsTheFallbackOrTheDefaultWithoutAStoredValue) {
     EXPECT_TRUE(ZBSettings::read<bool>("firstPlay"));
     EXPECT_FALSE(ZBSettings::read("firstPlay", false));
     EXPECT_EQ(ZBSettings::read<std::string>("kTutorial"), "kStep1");
-    EXPECT_EQ(ZBSettings::read<int>("never heard of"), 0);
+    EXPECT_EQ(ZBSettings::read<int>("unknown"), 0);
     EXPECT_FALSE(Files::exists("ZBSettingsFile.json", Files::Folder::kDocuments));
     EXPECT_THROW(ZBSettings::start({"firstPlay", true}), std::logic_error);  // a list, and no map
 
@@ -38,15 +38,16 @@ TEST_F(ZBSettingsTest, FallsBackToTheCallersThenTheGamesDefault) {
     EXPECT_TRUE(ZBSettings::read<bool>("firstPlay"));
 }
 
-TEST_F(ZBSettingsTest, SavesPostponedChangesWhenTheProgramIsSuspended) {
+TEST_F(ZBSettingsTest, SavesPostponedChangesOnSuspend) {
     int counter = 7;
-    const Subscription live =
+    const Subscription savingCounter =
         ZBSettings::willSave([&] { ZBSettings::write("counter", counter, Saving::kLater); });
     ZBSettings::write("a", 1, Saving::kLater);
     restart();
     EXPECT_FALSE(ZBSettings::find("a"));
 
-    const Subscription again = ZBSettings::willSave([&] { ZBSettings::write("counter", counter); });
+    const Subscription savingCounterAgain =
+        ZBSettings::willSave([&] { ZBSettings::write("counter", counter); });
     ZBSettings::write("a", 2, Saving::kLater);
     counter = 8;
     Application::emit(Application::Event::kSuspend);
@@ -55,11 +56,11 @@ TEST_F(ZBSettingsTest, SavesPostponedChangesWhenTheProgramIsSuspended) {
     EXPECT_EQ(ZBSettings::read<int>("counter"), 8);
 }
 
-TEST_F(ZBSettingsTest, SavesWhatIsChangedInTheTableItself) {
+TEST_F(ZBSettingsTest, SavesChangesMadeDirectlyInTheTable) {
     ZBSettings::write("a", 1);
     ZBSettings::get()["a"] = nullptr;
     ZBSettings::get()["kReviveTime"] = 5;
-    EXPECT_FALSE(ZBSettings::find("a")) << "no value, as with write";
+    EXPECT_FALSE(ZBSettings::find("a")) << "null means no value, as in write()";
     EXPECT_EQ(ZBSettings::read<int>("kReviveTime"), 5);
     ZBSettings::save();
     restart();

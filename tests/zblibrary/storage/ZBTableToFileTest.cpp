@@ -22,19 +22,19 @@ protected:
         while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
     }
 
-    void put(const std::string& name, const std::string& content) {
+    void writeFile(const std::string& name, const std::string& content) {
         std::ofstream(documents.path() / name) << content;
     }
     // What a process that was killed while it wrote these files has left.
-    void putJournal(const Json& files) {
+    void writeJournal(const Json& files) {
         const auto bytes = Json::to_cbor(files);
-        put("ZBUnfinished.json", {bytes.begin(), bytes.end()});
+        writeFile("ZBUnfinished.json", {bytes.begin(), bytes.end()});
     }
 
     // A folder in the place where the temporary file has to go: nobody can write there, not even root.
-    void refuse(const std::string& name) { std::filesystem::create_directory(blocked(name)); }
-    void allow(const std::string& name) { std::filesystem::remove(blocked(name)); }
-    std::filesystem::path blocked(const std::string& name) const {
+    void blockWrites(const std::string& name) { std::filesystem::create_directory(blockingFolder(name)); }
+    void allowWrites(const std::string& name) { std::filesystem::remove(blockingFolder(name)); }
+    std::filesystem::path blockingFolder(const std::string& name) const {
         return documents.path() / (name + "-new");
     }
 
@@ -43,7 +43,7 @@ protected:
     Subscription listening = Errors::onUnhandled([this](auto& message) { errors.push_back(message); });
 };
 
-TEST_F(ZBTableToFileTest, GivesBackWhatWasWritten) {
+TEST_F(ZBTableToFileTest, ReadsWrittenTables) {
     EXPECT_FALSE(ZBTableToFile::read("a.json"));
     for (const Json& table : {Json::object(), Json::array({1, "two", nullptr}), Json{{"a", {{"b", 0.5}}}}}) {
         EXPECT_TRUE(ZBTableToFile::write(table, "a.json"));
@@ -52,7 +52,7 @@ TEST_F(ZBTableToFileTest, GivesBackWhatWasWritten) {
     EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
+TEST_F(ZBTableToFileTest, RestoresTheLastGoodStateOfADamagedFile) {
     struct Case {
         const char* now;
         const char* unfinished;  // a write that was cut off before its last step
@@ -65,24 +65,24 @@ TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
                                            {"", R"({"n":2)", R"({"n":1})", one},
                                            {"5", "", "", std::nullopt}}) {
         ZBTableToFile::stop();  // a start for each
-        put("a.json", c.now);
-        put("a.json-new", c.unfinished);
-        put("a.json-saved", c.saved);
+        writeFile("a.json", c.now);
+        writeFile("a.json-new", c.unfinished);
+        writeFile("a.json-saved", c.saved);
         std::filesystem::remove(documents.path() / "a.json-damaged");
         errors.clear();
         EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
         EXPECT_EQ(errors, std::vector<std::string>{"ZBTableToFile: File 'a.json' is not a JSON file."});
         EXPECT_EQ(Files::read("a.json-damaged", Folder::kDocuments), c.now);
-        EXPECT_EQ(Dialog::current() != nullptr, !c.expected) << "the player hears of what is lost";
+        EXPECT_EQ(Dialog::current() != nullptr, !c.expected) << "the player is told about lost data";
         errors.clear();
         EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
         EXPECT_TRUE(errors.empty());
     }
 }
 
-TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
+TEST_F(ZBTableToFileTest, KeepsFailedWritesInMemoryAndRetries) {
     ZBTableToFile::write(Json{{"n", 1}}, "a.json");
-    refuse("a.json");
+    blockWrites("a.json");
     EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
     ASSERT_EQ(errors.size(), 3);
     EXPECT_EQ(errors[0],
@@ -90,27 +90,27 @@ TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":1})");
     EXPECT_EQ(ZBTableToFile::read("a.json"), (Json{{"n", 2}}));
 
-    allow("a.json");
+    allowWrites("a.json");
     Frame::advanceFor(6000);
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
 }
 
-TEST_F(ZBTableToFileTest, SavesOnWhenTheDiskWasAwayForAWhile) {
-    const auto file = documents.path() / "a.json", away = documents.path() / "away";
+TEST_F(ZBTableToFileTest, ContinuesToSaveWhenTheDiskReturns) {
+    const auto file = documents.path() / "a.json", hidden = documents.path() / "away";
     ZBTableToFile::write(Json{{"n", 1}}, "a.json");
-    std::filesystem::rename(file, away);
-    refuse("a.json");
+    std::filesystem::rename(file, hidden);
+    blockWrites("a.json");
     EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
-    allow("a.json");
-    std::filesystem::rename(away, file);
+    allowWrites("a.json");
+    std::filesystem::rename(hidden, file);
     Frame::advanceFor(6000);
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
 }
 
-TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
+TEST_F(ZBTableToFileTest, KeepsFilesThatAppearLateAndWarnsThePlayer) {
     EXPECT_EQ(ZBTableToFile::readMap("purse.json"), Json::object());
-    for (const char* name : {"purse.json", "purse.json-saved"}) put(name, R"({"coins":777})");
-    putJournal({{"bag.json", "{}"}});
+    for (const char* name : {"purse.json", "purse.json-saved"}) writeFile(name, R"({"coins":777})");
+    writeJournal({{"bag.json", "{}"}});
     EXPECT_FALSE(ZBTableToFile::write(Json{{"coins", 0}}, "purse.json", Files::Durability::kFsync));
     ASSERT_TRUE(Dialog::current());
     EXPECT_EQ(Dialog::current()->title, "Progress can't be read");
@@ -121,27 +121,27 @@ TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
     EXPECT_EQ(ZBTableToFile::readMap("bag.json"), Json::object());
 }
 
-TEST_F(ZBTableToFileTest, TellsThePlayerAgainWhenItWasKeptMeanwhile) {
-    const auto synchronise = [&](const char* content) {
+TEST_F(ZBTableToFileTest, WarnsThePlayerAgainAfterASuccessfulSave) {
+    const auto replaceBothFiles = [&](const char* content) {
         for (const char* name : {"bag.json", "purse.json"}) {
-            put("fresh", content);
+            writeFile("fresh", content);
             std::filesystem::rename(documents.path() / "fresh", documents.path() / name);
         }
     };
     for (const char* name : {"bag.json", "purse.json"}) ZBTableToFile::write(Json{{"n", 1}}, name);
     for (const char* theirs : {"{", R"({"n":777})"}) {
-        synchronise(theirs);
+        replaceBothFiles(theirs);
         ZBTableToFile::write(Json{{"n", 2}}, "purse.json");
         EXPECT_TRUE(Dialog::current()) << theirs;
         Dialog::answer(1);
-        synchronise(R"({"n":1})");
+        replaceBothFiles(R"({"n":1})");
         Frame::advanceFor(6000);
         EXPECT_EQ(Files::read("purse.json", Folder::kDocuments), R"({"n":2})");
     }
 }
 
-TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
-    const auto save = [&](int coins, Files::Durability durability) {
+TEST_F(ZBTableToFileTest, WritesOnlyWhenSomethingHasChanged) {
+    const auto saveWritesToDisk = [&](int coins, Files::Durability durability) {
         // An hour ago, since some systems can't tell two changes of one moment.
         std::filesystem::last_write_time(
             documents.path(), std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
@@ -149,40 +149,41 @@ TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
         ZBTableToFile::write(Json{{"coins", coins}}, "purse.json", durability);
         return std::filesystem::last_write_time(documents.path()) != before;
     };
-    EXPECT_TRUE(save(1, Files::Durability::kFsync));
-    EXPECT_FALSE(save(1, Files::Durability::kFsync));
-    EXPECT_TRUE(save(2, Files::Durability::kStartSync));
-    EXPECT_TRUE(save(1, Files::Durability::kStartSync));
-    EXPECT_TRUE(save(1, Files::Durability::kFsync)) << "it may be in the memory alone";
+    EXPECT_TRUE(saveWritesToDisk(1, Files::Durability::kFsync));
+    EXPECT_FALSE(saveWritesToDisk(1, Files::Durability::kFsync));
+    EXPECT_TRUE(saveWritesToDisk(2, Files::Durability::kStartSync));
+    EXPECT_TRUE(saveWritesToDisk(1, Files::Durability::kStartSync));
+    EXPECT_TRUE(saveWritesToDisk(1, Files::Durability::kFsync))
+        << "the last write may not have reached the disk";
 }
 
-TEST_F(ZBTableToFileTest, AnswersForTheFileThatWasMeant) {
-    refuse("a.json");
+TEST_F(ZBTableToFileTest, ReturnsTheResultOfTheGivenFile) {
+    blockWrites("a.json");
     EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 1}}, "a.json"));
     EXPECT_TRUE(ZBTableToFile::write(Json{{"n", 2}}, "b.json"));
     EXPECT_EQ(Files::read("b.json", Folder::kDocuments), R"({"n":2})");
-    allow("a.json");
+    allowWrites("a.json");
 }
 
-TEST_F(ZBTableToFileTest, LetsWhoeverHearsOfARefusalSaveSomething) {
+TEST_F(ZBTableToFileTest, LetsErrorListenersSave) {
     const Json longer{{"errors", std::string(1000, '!')}};
-    const Subscription counting = Errors::onUnhandled([&](auto&) {
-        allow("a.json");
+    const Subscription listeningAndSaving = Errors::onUnhandled([&](auto&) {
+        allowWrites("a.json");
         ZBTableToFile::write(longer, "a.json");
     });
-    refuse("a.json");
+    blockWrites("a.json");
     ZBTableToFile::write(Json{{"n", 1}}, "a.json");
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), longer.dump());
 }
 
-TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
+TEST_F(ZBTableToFileTest, CompletesAnInterruptedAtomicSaveAtTheNextStart) {
     {
         const AtomicSave payment;
         ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
         ZBTableToFile::write(Json{{"picks", 1}}, "bag.json");
         EXPECT_FALSE(Files::exists("purse.json", Folder::kDocuments));
         EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
-        refuse("bag.json");
+        blockWrites("bag.json");
     }
     // The program ends half-way: the next start completes the payment before anything is read, or, while the
     // disk still refuses, the one after it.
@@ -193,37 +194,37 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"picks", 1}}));
     ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
     ZBTableToFile::stop();
-    allow("bag.json");
+    allowWrites("bag.json");
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
     EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
 }
 
-TEST_F(ZBTableToFileTest, FinishesWhatAKilledProgramBeganAlsoWhenItWritesFirst) {
-    putJournal({{"purse.json", R"({"coins":0})"}, {"bag.json", R"({"swords":1})"}});
+TEST_F(ZBTableToFileTest, CompletesAnInterruptedSaveBeforeTheFirstWrite) {
+    writeJournal({{"purse.json", R"({"coins":0})"}, {"bag.json", R"({"swords":1})"}});
     ZBTableToFile::write(Json{{"coins", 5}}, "purse.json");
     EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"swords", 1}}));
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 5}}));
 }
 
-TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {
+TEST_F(ZBTableToFileTest, KeepsUnreadableFilesUnderAnotherName) {
     // A folder can't be read by anybody, not even by root.
     std::filesystem::create_directory(documents.path() / "a.json");
-    put("a.json/inside", "777 coins");
-    put("a.json-saved", R"({"n":1})");
+    writeFile("a.json/inside", "777 coins");
+    writeFile("a.json-saved", R"({"n":1})");
     EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
     EXPECT_EQ(errors.size(), 1);
     EXPECT_EQ(Files::read("a.json-damaged/inside", Folder::kDocuments), "777 coins");
 
-    put("a.json", "first damage");
+    writeFile("a.json", "first damage");
     ZBTableToFile::readMap("a.json");
-    put("a.json", std::string(100'000, '['));
+    writeFile("a.json", std::string(100'000, '['));
     ZBTableToFile::readMap("a.json");
     EXPECT_EQ(Files::read("a.json-damaged-2", Folder::kDocuments), "first damage");
     EXPECT_TRUE(Files::exists("a.json-damaged-3", Folder::kDocuments));
 }
 
-TEST_F(ZBTableToFileTest, BeginsWithADefaultFile) {
+TEST_F(ZBTableToFileTest, CopiesTheDefaultFileIfThereIsNoTable) {
     const TemporaryFolder resources(Folder::kResources);
     const auto read = [](std::string_view source) {
         return ZBTableToFile::read("a.json", Folder::kDocuments, {.fileName = source});
@@ -241,13 +242,13 @@ TEST_F(ZBTableToFileTest, BeginsWithADefaultFile) {
 
     EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), text);
-    put("a.json", "damaged");
+    writeFile("a.json", "damaged");
     EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
     ZBTableToFile::write(Json{{"n", 2}}, "a.json");
     EXPECT_EQ(read("first.json"), (Json{{"n", 2}}));
 }
 
-TEST_F(ZBTableToFileTest, WritesWhereItIsTold) {
+TEST_F(ZBTableToFileTest, WritesToTheGivenFolder) {
     const TemporaryFolder temporary(Folder::kTemporary);
     ZBTableToFile::write(Json{{"n", 1}});
     ZBTableToFile::write(Json{{"n", 2}}, "data.txt", Folder::kTemporary);
@@ -255,37 +256,38 @@ TEST_F(ZBTableToFileTest, WritesWhereItIsTold) {
     EXPECT_EQ(ZBTableToFile::read("data.txt", Folder::kTemporary), (Json{{"n", 2}}));
 }
 
-TEST_F(ZBTableToFileTest, TakesAnEmptyListForAnEmptyMap) {
-    put("a.json", "[]");
+TEST_F(ZBTableToFileTest, ReadsAnEmptyListAsAnEmptyMap) {
+    writeFile("a.json", "[]");
     EXPECT_EQ(ZBTableToFile::readMap("a.json"), Json::object());
     EXPECT_TRUE(errors.empty());
-    put("a.json-saved", R"({"n":1})");
+    writeFile("a.json-saved", R"({"n":1})");
     EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
 }
 
-TEST_F(ZBTableToFileTest, RemovesATableWithItsOlderStates) {
+TEST_F(ZBTableToFileTest, RemovesATableWithItsBackups) {
     ZBTableToFile::write(Json{{"n", 1}}, "a.json", Files::Durability::kFsync);
     {
         const AtomicSave newGame;
         ZBTableToFile::remove("a.json");
         EXPECT_FALSE(ZBTableToFile::read("a.json"));
-        EXPECT_TRUE(Files::exists("a.json", Folder::kDocuments)) << "with the rest";
+        EXPECT_TRUE(Files::exists("a.json", Folder::kDocuments))
+            << "removed only at the end of the AtomicSave";
     }
     EXPECT_FALSE(ZBTableToFile::read("a.json"));
     EXPECT_TRUE(std::filesystem::is_empty(documents.path()));
 }
 
-TEST_F(ZBTableToFileTest, TakesFromAnOddJournalOnlyWhatItMayWrite) {
+TEST_F(ZBTableToFileTest, IgnoresInvalidFileNamesAndDamagedJournals) {
     std::filesystem::create_directory(documents.path() / "shop");
-    put("shop/b.json", "of another");
-    putJournal({{"../a.json", "1"}, {"shop/b.json", "2"}, {".", "3"}, {"", "4"}, {"c.json", "[5]"}});
+    writeFile("shop/b.json", "file of another program");
+    writeJournal({{"../a.json", "1"}, {"shop/b.json", "2"}, {".", "3"}, {"", "4"}, {"c.json", "[5]"}});
     EXPECT_EQ(ZBTableToFile::read("c.json"), Json::array({5}));
-    EXPECT_EQ(Files::read("shop/b.json", Folder::kDocuments), "of another");
+    EXPECT_EQ(Files::read("shop/b.json", Folder::kDocuments), "file of another program");
     EXPECT_FALSE(Files::exists("../a.json", Folder::kDocuments));
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
 
     ZBTableToFile::stop();
-    put("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
+    writeFile("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
     EXPECT_FALSE(ZBTableToFile::read("d.json"));
     ZBTableToFile::stop();
     std::filesystem::create_directories(documents.path() / "ZBUnfinished.json/inside");

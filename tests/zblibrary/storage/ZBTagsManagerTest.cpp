@@ -3,12 +3,13 @@
 #include <fstream>
 
 #include "platform/Errors.h"
+#include "platform/Listeners.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/storage/ZBTagsManager.h"
 
 namespace {
 
-TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
+TEST(ZBTagsManager, ReplacesValuesOfTheWrongTypeByTheirDefaults) {
     const TemporaryFolder resources(Files::Folder::kResources);
     std::ofstream(resources.path() / "a.json")
         << R"({"life": {"values": [50, 60]}, "name": "Diru", "price": 1})";
@@ -49,7 +50,8 @@ TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
 
     errors = 0;
     ZBTagsManager::start(files, [](auto&&...) { return Json{"x"}; });
-    EXPECT_EQ(ZBTagsManager::getTable("steps"), Json({1, 2})) << "one is wrong, and one is missing";
+    EXPECT_EQ(ZBTagsManager::getTable("steps"), Json({1, 2}))
+        << "one element has the wrong type, and one is missing";
     EXPECT_EQ(errors, 2);
 
     ZBTagsManager::start(files, [](std::string_view key, const Json&) -> std::optional<Json> {

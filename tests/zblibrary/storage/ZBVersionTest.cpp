@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
+TEST(ZBVersion, RunsTheStepsBetweenTheSavedAndTheCurrentVersion) {
     struct Case {
         const char* what;
         int saved;  // 0: never versioned
@@ -45,17 +45,17 @@ TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
     }
 }
 
-TEST(ZBVersion, SavesEachStepWithItsNumber) {
+TEST(ZBVersion, SavesEachStepAtomicallyWithItsVersion) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start({});
     ZBSettings::write(kZBVersionNumber, 1);
-    const auto enrich = [] {
+    const auto addCoins = [] {
         ZBTableToFile::write({{"coins", 1000}}, "purse.json");
         EXPECT_FALSE(Files::exists("purse.json", Files::Folder::kDocuments))
-            << "a kill would repeat the step";
+            << "if the process were killed here, the step would run twice";
         return true;
     };
-    ZBVersion::init({.fixtures = {{2, enrich}}});
+    ZBVersion::init({.fixtures = {{2, addCoins}}});
     EXPECT_TRUE(Files::exists("purse.json", Files::Folder::kDocuments));
     EXPECT_EQ(ZBSettings::read(kZBVersionNumber, 0), 2);
     ZBSettings::stop();

@@ -38,7 +38,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
+TEST_F(Styles, AddTilesUntilTheSizeIsCovered) {
     const struct {
         Tiling tiling;
         size_t tiles;
@@ -67,7 +67,7 @@ TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
     EXPECT_EQ(mirrored.images()[2]->xScale, 1);
 }
 
-TEST_F(Styles, LayTilesOfWhateverIsMadeForThem) {
+TEST_F(Styles, TileNodesFromACallback) {
     auto& tiles = stage.add<TiledImage>(
         {.tiling = {.width = 90}, .position = {45, 10}, .newImage = [] {
              return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}, .fill = Color{}});
@@ -79,7 +79,7 @@ TEST_F(Styles, LayTilesOfWhateverIsMadeForThem) {
     EXPECT_EQ(colorAt(2, 2) + colorAt(88, 18), "090090");
 }
 
-TEST_F(Styles, FrameABoxWithinItsInsets) {
+TEST_F(Styles, PlaceBordersWithinTheirInsets) {
     using Fit = BorderPieceStyle::Fit;
     const BorderStyle border{
         .topBorder = {{.image = tile, .fit = Fit::kTiled, .insets = {.left = 10, .right = 40}}},
@@ -89,13 +89,13 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
         {.style = {.background = {Color{0, 0, 1}}, .insets = {.left = 10, .bottom = 20}, .border = border},
          .position = {200, 100},
          .size = {200, 100}});
-    const auto place = [](const Node& node) { return node.toParent().boundsOf(node.box()); };
+    const auto rectOf = [](const Node& node) { return node.toParent().boundsOf(node.box()); };
     const auto& pieces = box.border()->children();
     ASSERT_EQ(pieces.size(), 3U);
-    EXPECT_EQ(place(box.background()), (Rect{-90, -50, 190, 80}));
-    EXPECT_EQ(place(*pieces[0]), (Rect{-90, -50, 150, 10}));
-    EXPECT_EQ(place(*pieces[1]), (Rect{-100, -20, 30, 40}));
-    EXPECT_EQ(place(*pieces[2]), (Rect{90, 40, 10, 10}));
+    EXPECT_EQ(rectOf(box.background()), (Rect{-90, -50, 190, 80}));
+    EXPECT_EQ(rectOf(*pieces[0]), (Rect{-90, -50, 150, 10}));
+    EXPECT_EQ(rectOf(*pieces[1]), (Rect{-100, -20, 30, 40}));
+    EXPECT_EQ(rectOf(*pieces[2]), (Rect{90, 40, 10, 10}));
     draw();
     EXPECT_EQ(colorAt(202, 100), "009");
     EXPECT_EQ(colorAt(112, 52), "900");
@@ -103,14 +103,14 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
     EXPECT_EQ(colorAt(105, 60), "000");
 }
 
-TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
+TEST_F(Styles, SizeBackgroundsForABoxOrTheScreen) {
     const Rect& screen = Screen::geometry().visible;
     const BoxGroup framed({.style = {.background = {tile}, .insets = {10, 10, 10, 10}}, .size = {220, 150}});
     EXPECT_EQ(framed.background().contentBounds(), (Rect{-100, -65, 200, 130}));
-    const BoxGroup whole({.style = {.background = {Color{}}}});
-    EXPECT_EQ(whole.contentBounds(), screen);
+    const BoxGroup fullScreen({.style = {.background = {Color{}}}});
+    EXPECT_EQ(fullScreen.contentBounds(), screen);
     const BoxGroup full({.style = {.background = {Color{}}, .insets = {30, 30, 30, 30}}, .size = {60, 60}});
-    EXPECT_EQ(full.background().contentBounds(), Rect{}) << "the insets leave no room";
+    EXPECT_EQ(full.background().contentBounds(), Rect{}) << "the insets leave no space";
     EXPECT_EQ(panelArea({}, {300, 0}), (Rect{screen.center().x - 150, screen.y, 300, screen.height}));
     EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->contentBounds(),
               (Rect{screen.center().x - 50, screen.center().y - 25, 100, 50}));
@@ -118,7 +118,7 @@ TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
     EXPECT_EQ(newBackground({TiledImage::Params{tile}})->contentBounds(), screen);
 }
 
-TEST_F(Styles, TakeHalfASizeForNone) {
+TEST_F(Styles, IgnoreASizeWithoutHeight) {
     writePicture("lake.png", {"rr"}, 10);
     ImageParams lake{.image = "lake.png"};
     lake.size.width = tile.size.width = 100;
@@ -127,11 +127,12 @@ TEST_F(Styles, TakeHalfASizeForNone) {
     EXPECT_EQ(Image(lake).height(), 10);
 }
 
-TEST_F(Styles, NameThePictureThatIsMissing) {
+TEST_F(Styles, NameTheMissingImage) {
     const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
     EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
-    for (const ImageParams& lost : {ImageParams{.image = "lost.png"}, {.image = "lost.png", .frame = "hat"}})
-        EXPECT_EQ(errorOf([&] { Image{lost}; }), "none") << "a lost file must not take the screen with it";
+    for (const ImageParams& missingFile :
+         {ImageParams{.image = "lost.png"}, {.image = "lost.png", .frame = "hat"}})
+        EXPECT_EQ(errorOf([&] { Image{missingFile}; }), "none") << "a missing file must not throw";
     EXPECT_EQ(errorOf([&] {
                   ButtonWidget({.style = {ButtonStyle::Frames{"X-sheet.png", "tile", "hat"}}});
               }),
@@ -154,7 +155,7 @@ TEST_F(Styles, NameThePictureThatIsMissing) {
               "ERROR : Style : addNewHorizontalLine - invalid tile image\nGroup: there is no node to insert");
 }
 
-TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
+TEST_F(Styles, DrawTextsWithBitmapFonts) {
     // One letter, half as wide as the em, whose picture lies a quarter of the em right of the pen.
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     writePicture("assets/Fonts/blocks.png", {"wwww", "wwww"}, 4);
@@ -187,17 +188,18 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     EXPECT_EQ(width("AA"), 2 * 32 - 8 + 6);
     EXPECT_EQ(width("A A"), 2 * 32 + 10 + 2 * 6);
     EXPECT_NEAR(width("AbA"), mixed + 2 * 6, 1e-9);
-    const auto lines = [this](const char* letters, double room) {
-        return stage.add<Text>({.text = letters, .font = "blocks", .size = 32, .width = room}).height() / 32;
+    const auto lines = [this](const char* letters, double maxWidth) {
+        return stage.add<Text>({.text = letters, .font = "blocks", .size = 32, .width = maxWidth}).height() /
+               32;
     };
-    EXPECT_EQ(lines("AA AA", width("AA")), lines("A\nA", 0)) << "a word fits where it fits exactly";
+    EXPECT_EQ(lines("AA AA", width("AA")), lines("A\nA", 0)) << "a word that fits exactly must not wrap";
     const double height = stage.add<Text>({.text = "A"}).height();
     for (const char* damaged : {"broken", "empty", "sizeless"})
         EXPECT_EQ(stage.add<Text>({.text = "A", .font = damaged}).height(), height) << damaged;
     ZBBitmapText::stop();
 }
 
-TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
+TEST_F(Styles, ShrinkBitmapGlyphsSmoothly) {
     std::string stripes;
     for (int i = 0; i < 8; ++i) stripes += ".wwww...";
     writePicture("stripes.png", std::vector(64, stripes));
@@ -214,22 +216,22 @@ TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
     ZBBitmapText::stop();
 }
 
-TEST_F(Styles, ShowSignsPagesAndStates) {
+TEST_F(Styles, ShowHoldersPageMarkersAndStateImages) {
     HolderGroup& sign = stage.add<HolderGroup>(
         {.style = {.background = tile, .offset = {-10, 0}, .anchor = {0, 0.5}}, .label = "1"});
     const Rect plate = sign.background().contentBounds();
     sign.setValue("1000000000000");
-    EXPECT_EQ(sign.background().contentBounds(), plate) << "however long its text";
+    EXPECT_EQ(sign.background().contentBounds(), plate) << "a long text must not change the background";
     const Node& label = *sign.children()[1];
     EXPECT_NEAR(label.toParent().boundsOf(label.box()).x, -10, 1e-9);
 
     PageMarkerGroup& pages =
         stage.add<PageMarkerGroup>({.defaultImage = corner, .overImage = tile, .pageNumber = 3});
     const Rect first = pages.children().front()->contentBounds();
-    for (const auto& [page, place] : {std::pair{1, 10}, {3, 10}, {-1, 10}, {2, 20}}) {
+    for (const auto& [page, markerX] : {std::pair{1, 10}, {3, 10}, {-1, 10}, {2, 20}}) {
         pages.setIndex(page);
-        EXPECT_EQ(pages.children().back()->x, place);
-        EXPECT_EQ(pages.children().front()->contentBounds(), first) << "the row stands still";
+        EXPECT_EQ(pages.children().back()->x, markerX);
+        EXPECT_EQ(pages.children().front()->contentBounds(), first) << "the row must not move";
     }
 
     auto& star = stage.add<StateImage<bool>>(
@@ -240,7 +242,7 @@ TEST_F(Styles, ShowSignsPagesAndStates) {
     EXPECT_FALSE(star.imageState());
 }
 
-TEST_F(Styles, KeepAButtonInItsPlaceWhateverItsPressedLook) {
+TEST_F(Styles, KeepAButtonInPlaceWhileItIsPressed) {
     ButtonStyle::NineSlice slices{.image = tile.image, .size = {90, 60}};
     slices.defaultImages.fill("corner");
     const ButtonStyle styles[] = {{slices}, {ButtonStyle::Frames{tile.image, "corner", "tile"}}};
@@ -248,15 +250,15 @@ TEST_F(Styles, KeepAButtonInItsPlaceWhateverItsPressedLook) {
         ButtonWidget button({.style = style});
         button.anchor = {};
         const Node& atRest = *button.children()[0];
-        const Rect place = atRest.contentBounds();
-        EXPECT_EQ(place.x, 0);
-        EXPECT_EQ(place.y, 0);
+        const Rect rect = atRest.contentBounds();
+        EXPECT_EQ(rect.x, 0);
+        EXPECT_EQ(rect.y, 0);
         button.onTouch({.id = 1});
-        EXPECT_EQ(atRest.contentBounds(), place);
+        EXPECT_EQ(atRest.contentBounds(), rect);
     }
 }
 
-TEST_F(Styles, ShowPressedAndDownloadedPictures) {
+TEST_F(Styles, ShowPressedAndDownloadedImages) {
     const TemporaryFolder documents{Files::Folder::kDocuments};
     writePicture("over.png", {"b"}, 10);
     std::filesystem::rename(resources.path() / "over.png", documents.path() / "downloaded.png");
@@ -290,7 +292,7 @@ TEST_F(Styles, ShowPressedAndDownloadedPictures) {
     stage.children()[3]->onTouch({.id = 2, .phase = Touch::Phase::kCancelled});
 }
 
-TEST_F(Styles, CoverTheScreensOfOldGamesWithAFileForEachDevice) {
+TEST_F(Styles, ChooseTheFullScreenImageForTheDevice) {
     std::filesystem::create_directories(resources.path() / "v1.2");
     writePicture("v1.2/bg.png", {"r"}, 10);
     writePicture("v1.2/bg_960x540.png", {"gg"}, 54);

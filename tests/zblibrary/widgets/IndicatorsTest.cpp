@@ -5,7 +5,7 @@
 #include "zblibrary/widgets/LifeBar.h"
 #include "zblibrary/widgets/PowerBar.h"
 
-class Indicators : public RenderingTest {
+class IndicatorsTest : public RenderingTest {
 protected:
     void SetUp() override {
         RenderingTest::SetUp();
@@ -17,20 +17,20 @@ protected:
     void TearDown() override { stage.clear(); }
 
     // The colours from left to right, 5 units apart: of what fits there.
-    std::string look(int count) {
+    std::string visibleColors(int count) {
         draw();
-        std::string seen;
+        std::string colors;
         for (int i = 0; i < count; ++i) {
             const std::string color = colorAt(93 + 5 * i, 100);
-            seen += color == "900" ? 'r' : color == "090" ? 'g' : color == "009" ? 'b' : '.';
+            colors += color == "900" ? 'r' : color == "090" ? 'g' : color == "009" ? 'b' : '.';
         }
-        return seen;
+        return colors;
     }
 
-    std::string heard;
+    std::string log;
 };
 
-TEST_F(Indicators, ALifeFillsAndEmptiesBarAfterBar) {
+TEST_F(IndicatorsTest, LifeBarFillsAndEmptiesOneImageAfterAnother) {
     auto& bar = stage.add<LifeBar>(
         {.fillImages = {{.image = "red.png"}, {.image = "green.png"}, {.image = "blue.png"}},
          .mask = "mask.png",
@@ -39,51 +39,51 @@ TEST_F(Indicators, ALifeFillsAndEmptiesBarAfterBar) {
          .position = {100, 100}});
     const struct {
         double value;
-        const char* seen;
+        const char* colors;
     } cases[] = {{0, "...."},  {5, "rr.."},  {10, "rrrr"}, {15, "ggrr"},
                  {25, "bbgg"}, {99, "bbbb"}, {-3, "...."}};
     for (const auto& each : cases) {
         bar.setValue(each.value);
-        EXPECT_EQ(look(4), each.seen) << each.value;
+        EXPECT_EQ(visibleColors(4), each.colors) << each.value;
     }
-    bar.setValue(15, true, [this] { heard += "full "; });
+    bar.setValue(15, true, [this] { log += "full "; });
     Frame::advance(100);
-    EXPECT_EQ(look(4), "rr..");
+    EXPECT_EQ(visibleColors(4), "rr..");
     Frame::advance(110);
     Frame::advance(90);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
     Frame::advance(20);
-    EXPECT_EQ(look(4), "ggrr");
-    EXPECT_EQ(heard, "full ");
-    bar.setValue(0, true, [this] { heard += "never "; });
+    EXPECT_EQ(visibleColors(4), "ggrr");
+    EXPECT_EQ(log, "full ");
+    bar.setValue(0, true, [this] { log += "never "; });
     Frame::advance(50);
     bar.setValue(5, true);
     Frame::advanceFor(1000);
-    EXPECT_EQ(look(4), "rr..");
-    EXPECT_EQ(heard, "full ");
+    EXPECT_EQ(visibleColors(4), "rr..");
+    EXPECT_EQ(log, "full ");
 }
 
-TEST_F(Indicators, ALifeIsNotLeftHalfWayWhenAGameCancelsAllTweens) {
+TEST_F(IndicatorsTest, LifeBarJumpsToItsValueWhenAllTweensAreCancelled) {
     auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
                                     .mask = "mask.png",
                                     .label = LifeBar::Label{.totalValue = 20},
                                     .barValue = 10,
                                     .speed = 0.1,
                                     .position = {100, 100}});
-    bar.setValue(15, true, [this] { heard += "full "; });
+    bar.setValue(15, true, [this] { log += "full "; });
     Frame::advance(50);
     Tween::cancelAll();
     Frame::advanceFor(500);
-    EXPECT_EQ(look(4), "ggrr");
+    EXPECT_EQ(visibleColors(4), "ggrr");
     EXPECT_EQ(dynamic_cast<UpdatableText&>(*bar.children().back()).text(), "15/20");
-    EXPECT_EQ(heard, "full ");
+    EXPECT_EQ(log, "full ");
 }
 
 // A bar of 20 by 10 that is half full, and then brought to a quarter in 100 ms.
-TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
+TEST_F(IndicatorsTest, LifeBarSupportsAllAnimations) {
     using Animation = LifeBar::Animation;
     const struct {
-        const char* what;
+        const char* description;
         Animation animation;
         Point orientation;
         double speed;
@@ -106,18 +106,18 @@ TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
                                         .speed = each.speed,
                                         .animation = each.animation,
                                         .position = {100, 100}});
-        EXPECT_EQ(look(4), each.half) << each.what;
-        bar.setValue(25, true, [this] { heard += "there "; });
+        EXPECT_EQ(visibleColors(4), each.half) << each.description;
+        bar.setValue(25, true, [this] { log += "there "; });
         Frame::advance(90);
-        EXPECT_EQ(heard, "") << each.what;
+        EXPECT_EQ(log, "") << each.description;
         Frame::advance(20);
-        EXPECT_EQ(look(4), each.quarter) << each.what;
-        EXPECT_EQ(std::exchange(heard, ""), "there ") << each.what;
+        EXPECT_EQ(visibleColors(4), each.quarter) << each.description;
+        EXPECT_EQ(std::exchange(log, ""), "there ") << each.description;
         stage.clear();
     }
 }
 
-TEST_F(Indicators, ALifeHearsOfItsLastValueAlone) {
+TEST_F(IndicatorsTest, LifeBarStopsAnimatingAnOutdatedValue) {
     std::vector<Callback<void()>> arrivals;
     auto& bar = stage.add<LifeBar>(
         {.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
@@ -135,7 +135,7 @@ TEST_F(Indicators, ALifeHearsOfItsLastValueAlone) {
     EXPECT_EQ(arrivals.size(), 2U);
 }
 
-TEST_F(Indicators, ALifeCountsInItsLabel) {
+TEST_F(IndicatorsTest, LifeBarLabelCountsToTheNewValue) {
     auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
                                     .label = LifeBar::Label{.totalValue = 20},
                                     .barValue = 10,
@@ -149,7 +149,7 @@ TEST_F(Indicators, ALifeCountsInItsLabel) {
     EXPECT_EQ(label(), "15/20");
 }
 
-TEST_F(Indicators, ALifeCountsAsFastAsItGrows) {
+TEST_F(IndicatorsTest, LifeBarLabelCountsWhileTheFillIsScaled) {
     auto& bar = stage.add<LifeBar>(
         {.fillImages = {{.image = "red.png"}},
          .label = LifeBar::Label{.totalValue = 100, .labelFormat = "%s/%s %%", .totalLabelFormat = "%d%%"},
@@ -165,14 +165,14 @@ TEST_F(Indicators, ALifeCountsAsFastAsItGrows) {
     EXPECT_EQ(label(), "100/100% %");
 }
 
-TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
+TEST_F(IndicatorsTest, PowerBarRunsItsPassesAndThenToTheValue) {
     auto& bar = stage.add<PowerBar>({.backgroundImage = {.image = "red.png", .position = {30, 0}},
                                      .markerImage = {.image = "green.png"},
                                      .speed = 0.1,
                                      .animationTimes = 2,
                                      .orientation = {1, 0}});  // 200 ms for each way
     bar.onEvent = [&](PowerBar::Phase phase) {
-        heard += "sprt"[static_cast<int>(phase)] + std::to_string(std::lround(bar.getValue())) + " ";
+        log += "sprt"[static_cast<int>(phase)] + std::to_string(std::lround(bar.getValue())) + " ";
     };
     EXPECT_EQ(bar.getMarkerPositionForValue(0), (Point{20, 0}));
     bar.start();
@@ -185,60 +185,60 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
     Frame::advance(500);
     bar.resume();
     Frame::advance(110);
-    EXPECT_EQ(heard, "s0 p50 r50 t0 ");
+    EXPECT_EQ(log, "s0 p50 r50 t0 ");
 
     const struct {
-        const char* what;
+        const char* description;
         Callback<void()> start;
-        const char* heard;
+        const char* expectedLog;
     } cases[] = {
-        {"from where it stands", [&] { bar.setValue(50), bar.start(1); }, "s50 t100 "},
-        {"to a value after one way", [&] { bar.startWithValue(70, 1); }, "s100 t70 "},
+        {"from its current position", [&] { bar.setValue(50), bar.start(1); }, "s50 t100 "},
+        {"to a value after one pass", [&] { bar.startWithValue(70, 1); }, "s100 t70 "},
         {"to the beginning", [&] { bar.start(1, 0); }, "s70 t0 "},
-        {"none at all", [&] { bar.start(2); }, "t0 s0 "},
-        {"more ways than it has", [&] { bar.startWithValue(70, 5); }, "s0 t0 "},
-        {"and is set back meanwhile", [&] { bar.start(1), bar.reset(); }, "s0 t100 "},
+        {"no passes", [&] { bar.start(2); }, "t0 s0 "},
+        {"more passes than animationTimes", [&] { bar.startWithValue(70, 5); }, "s0 t0 "},
+        {"reset while running", [&] { bar.start(1), bar.reset(); }, "s0 t100 "},
     };
     for (const auto& each : cases) {
-        heard.clear();
-        int told = 0;
-        const auto listening = ZBNotification::listen(
-            kPowerBar, [&](const PowerBarEvent& event) { told += &event.target == &bar; });
+        log.clear();
+        int notifications = 0;
+        const auto subscription = ZBNotification::listen(
+            kPowerBar, [&](const PowerBarEvent& event) { notifications += &event.target == &bar; });
         each.start();
         Frame::advanceFor(1000);
-        EXPECT_EQ(heard, each.heard) << each.what;
-        EXPECT_EQ(told, 2) << each.what;
+        EXPECT_EQ(log, each.expectedLog) << each.description;
+        EXPECT_EQ(notifications, 2) << each.description;
     }
 }
 
-TEST_F(Indicators, ALabelRisesOnceAndTells) {
+TEST_F(IndicatorsTest, AnimatedLabelCallsBackOncePerPlay) {
     auto& label = stage.add<AnimatedLabel>({.label = "+5"});
-    EXPECT_EQ(label.position(), Point(240, 160)) << "in the middle unless it is told otherwise";
-    label.play([this] { heard += "gone "; });
+    EXPECT_EQ(label.position(), Point(240, 160)) << "default position: the middle of the screen";
+    label.play([this] { log += "gone "; });
     Frame::advance(250);
     EXPECT_NEAR(label.y, 155, 1e-6);
     label.stop();
-    EXPECT_EQ(heard, "gone ");
+    EXPECT_EQ(log, "gone ");
     Frame::advance(500);
     label.stop();
-    EXPECT_EQ(heard, "gone ");
-    label.play([this] { heard += "first "; });
-    label.play([this] { heard += "second "; });
+    EXPECT_EQ(log, "gone ");
+    label.play([this] { log += "first "; });
+    label.play([this] { log += "second "; });
     Frame::advanceFor(600);
-    EXPECT_EQ(heard, "gone first second ");
+    EXPECT_EQ(log, "gone first second ");
 }
 
-TEST_F(Indicators, ALevelShowsItsFirstMarksFull) {
+TEST_F(IndicatorsTest, DiscreteIndicatorFillsItsFirstMarks) {
     const DiscreteIndicator::Level mark{{.image = "red.png"}, {.image = "green.png"}};
     auto& level = stage.add<DiscreteIndicator>(
         {.levels = {mark, mark, mark}, .offset = {20, 0}, .position = {100, 100}});
-    EXPECT_EQ(look(12), "ggggrrrrrrrr");
+    EXPECT_EQ(visibleColors(12), "ggggrrrrrrrr");
     level.setLevel(9);
-    EXPECT_EQ(look(12), "gggggggggggg");
+    EXPECT_EQ(visibleColors(12), "gggggggggggg");
     level.setLevel(-1);
-    EXPECT_EQ(look(12), "rrrrrrrrrrrr");
+    EXPECT_EQ(visibleColors(12), "rrrrrrrrrrrr");
     level.setFull(1, true);
-    EXPECT_EQ(look(12), "rrrrggggrrrr");
+    EXPECT_EQ(visibleColors(12), "rrrrggggrrrr");
     EXPECT_THROW(level.setFull(3, true), std::out_of_range);
 
     const auto& wide = stage.add<DiscreteIndicator>({.levels = {mark, mark, mark, mark, mark}, .width = 100});

@@ -13,113 +13,113 @@
 
 namespace {
 
-std::unique_ptr<Node> plate(const std::string& name) {
+std::unique_ptr<Node> newPlate(const std::string& name) {
     auto node = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 40}});
     node->name = name;
     return node;
 }
 
-struct LegacyWidgets : testing::Test {
-    LegacyWidgets() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
-    ~LegacyWidgets() override {
+struct LegacyWidgetsTest : testing::Test {
+    LegacyWidgetsTest() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
+    ~LegacyWidgetsTest() override {
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
     }
-    static std::string shown(const Group& button) {
+    static std::string visibleChildren(const Group& button) {
         std::string names;
         for (const auto& child : button.children())
             if (child->visible) names += child->name;
         return names;
     }
     Group& scene = Stage::scenes();
-    std::string heard;
+    std::string log;
 };
 
-constexpr Point kOnIt{100, 100}, kBesideIt{300, 300};
+constexpr Point kInside{100, 100}, kOutside{300, 300};
 
 }  // namespace
 
-TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
-    Node& beneath = scene.insert(plate("beneath"));
-    beneath.moveTo(kOnIt);
+TEST_F(LegacyWidgetsTest, LegacyButtonHandlesATouchOnlyIfItsCallbackReturnsTrue) {
+    Node& beneath = scene.insert(newPlate("beneath"));
+    beneath.moveTo(kInside);
     beneath.onTouch = [this](const Touch&) {
-        heard += "beneath ";
+        log += "beneath ";
         return true;
     };
-    bool keeps = false;
+    bool handlesTouch = false;
     LegacyButton& button = scene.add<LegacyButton>(
-        {.defaultSrc = plate("up"),
-         .overSrc = plate("down"),
-         .position = kOnIt,
+        {.defaultSrc = newPlate("up"),
+         .overSrc = newPlate("down"),
+         .position = kInside,
          .onEvent = [&](const LegacyButton::Event& event) {
              EXPECT_EQ(event.position, (Point{50, 20}));
-             heard += event.phase == LegacyButton::Event::Phase::kPress ? "press " : "release ";
-             return keeps;
+             log += event.phase == LegacyButton::Event::Phase::kPress ? "press " : "release ";
+             return handlesTouch;
          }});
-    Touches::press(0, kOnIt);
-    EXPECT_EQ(shown(button), "down");
-    Touches::release(0, kOnIt);
-    EXPECT_EQ(std::exchange(heard, ""), "press beneath release beneath ");
-    keeps = true;
-    Touches::press(0, kOnIt);
+    Touches::press(0, kInside);
+    EXPECT_EQ(visibleChildren(button), "down");
+    Touches::release(0, kInside);
+    EXPECT_EQ(std::exchange(log, ""), "press beneath release beneath ");
+    handlesTouch = true;
+    Touches::press(0, kInside);
     Touches::cancelAll();  // no release
-    EXPECT_EQ(heard.substr(0, 14), "press beneath ");
-    EXPECT_EQ(heard.find("release"), std::string::npos);
+    EXPECT_EQ(log.substr(0, 14), "press beneath ");
+    EXPECT_EQ(log.find("release"), std::string::npos);
 
     button.setSelected(true);
-    EXPECT_EQ(shown(button), "down");
-    Touches::press(0, kOnIt);
-    EXPECT_EQ(shown(button), "up");
-    Touches::move(0, kBesideIt);
-    EXPECT_EQ(shown(button), "down");
-    Touches::release(0, kBesideIt);
-    EXPECT_EQ(heard.find("release"), std::string::npos);
+    EXPECT_EQ(visibleChildren(button), "down");
+    Touches::press(0, kInside);
+    EXPECT_EQ(visibleChildren(button), "up");
+    Touches::move(0, kOutside);
+    EXPECT_EQ(visibleChildren(button), "down");
+    Touches::release(0, kOutside);
+    EXPECT_EQ(log.find("release"), std::string::npos);
 
-    heard.clear();
-    Touches::press(0, kOnIt);
+    log.clear();
+    Touches::press(0, kInside);
     button.isActive = false;  // while it is held
-    Touches::release(0, kOnIt);
-    EXPECT_EQ(shown(button), "down");
-    Touches::press(0, kOnIt);
-    EXPECT_EQ(shown(button), "down");
-    Touches::release(0, kOnIt);
-    EXPECT_EQ(heard, "press beneath beneath beneath ");
+    Touches::release(0, kInside);
+    EXPECT_EQ(visibleChildren(button), "down");
+    Touches::press(0, kInside);
+    EXPECT_EQ(visibleChildren(button), "down");
+    Touches::release(0, kInside);
+    EXPECT_EQ(log, "press beneath beneath beneath ");
 }
 
-TEST_F(LegacyWidgets, ShowTheNextButtonAtEachRelease) {
+TEST_F(LegacyWidgetsTest, LegacyToggleShowsTheNextButtonAfterEachRelease) {
     std::vector<LegacyToggle::Button> buttons;
     for (const char* name : {"a", "b", "c"})
-        buttons.push_back({plate(name), plate(name), {}, [this, name] { heard += name; }});
-    scene.add<LegacyToggle>(std::move(buttons), size_t{1}).moveTo(kOnIt);
+        buttons.push_back({newPlate(name), newPlate(name), {}, [this, name] { log += name; }});
+    scene.add<LegacyToggle>(std::move(buttons), size_t{1}).moveTo(kInside);
     for (int i = 0; i < 4; ++i) {
-        Touches::press(0, kOnIt);
-        Touches::release(0, kOnIt);
+        Touches::press(0, kInside);
+        Touches::release(0, kInside);
     }
-    EXPECT_EQ(heard, "bcab");
+    EXPECT_EQ(log, "bcab");
     EXPECT_THROW(LegacyToggle({}), std::invalid_argument);
 }
 
-TEST_F(LegacyWidgets, ToggleOverAMapThatMovesUnderTheSameFinger) {
+TEST_F(LegacyWidgetsTest, LegacyToggleWorksOnTopOfADraggableMap) {
     auto& scroll = scene.add<MapScrollGroup>({.borders = {0, 0, 400, 300}, .extent = {0, 0, 1000, 1000}});
     std::vector<LegacyToggle::Button> buttons;
     for (const char* name : {"a", "b"})
-        buttons.push_back({plate(name), plate(name), {}, [this, name] { heard += name; }});
-    scene.add<LegacyToggle>(std::move(buttons)).moveTo(kOnIt);
+        buttons.push_back({newPlate(name), newPlate(name), {}, [this, name] { log += name; }});
+    scene.add<LegacyToggle>(std::move(buttons)).moveTo(kInside);
     for (int i = 0; i < 3; ++i) {
-        Touches::press(0, kOnIt);
-        Touches::release(0, kOnIt);
+        Touches::press(0, kInside);
+        Touches::release(0, kInside);
     }
-    EXPECT_EQ(heard, "aba");
-    Touches::press(0, kOnIt);
-    Touches::move(0, kOnIt - Point{0, 60});
+    EXPECT_EQ(log, "aba");
+    Touches::press(0, kInside);
+    Touches::move(0, kInside - Point{0, 60});
     Frame::advance();
     EXPECT_EQ(scroll.map().position(), (Point{0, -60}));
-    Touches::release(0, kOnIt - Point{0, 60});
-    EXPECT_EQ(heard, "aba");
+    Touches::release(0, kInside - Point{0, 60});
+    EXPECT_EQ(log, "aba");
 }
 
-TEST_F(LegacyWidgets, CastTheShadowThatSuitsTheirColour) {
+TEST_F(LegacyWidgetsTest, LegacyLabelDerivesItsShadowFromTheTextColor) {
     for (const auto& [color, alpha] : {std::pair(Color{1, 1, 1}, 128), std::pair(Color{0, 0, 0}, 20)}) {
         const LegacyLabel label(
             {.text = "More Games", .textColor = color, .shadow = true, .shadowOffSetY = -1});
@@ -129,7 +129,7 @@ TEST_F(LegacyWidgets, CastTheShadowThatSuitsTheirColour) {
     }
 }
 
-TEST_F(LegacyWidgets, BreakParagraphsByLetters) {
+TEST_F(LegacyWidgetsTest, ParagraphBreaksLinesByCharacterCount) {
     const struct {
         const char* text;
         const char* lines;

@@ -1,10 +1,11 @@
 #include "platform/Frame.h"
+#include "platform/Shape.h"
 #include "support/RenderingTest.h"
 #include "zblibrary/widgets/LoadingBar.h"
 
 namespace {
 
-class Bars : public RenderingTest {
+class LoadingBarTest : public RenderingTest {
 protected:
     void SetUp() override {
         RenderingTest::SetUp();
@@ -24,7 +25,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Bars, MoveOrGrowWithTheirValue) {
+TEST_F(LoadingBarTest, MovesOrScalesItsFillToTheValue) {
     using Animation = LoadingBar::Animation;
     const struct {
         Animation animation;
@@ -50,78 +51,78 @@ TEST_F(Bars, MoveOrGrowWithTheirValue) {
     }
 }
 
-TEST_F(Bars, TakeTheirTimeToArrive) {
+TEST_F(LoadingBarTest, AnimatesToTheValueAndCallsBack) {
     LoadingBar bar({.fillImages = {fill}, .speed = 0.05});
-    std::string arrived;
-    bar.setValue(100, true, [&] { arrived += "full "; });
+    std::string log;
+    bar.setValue(100, true, [&] { log += "full "; });
     Frame::advance(1000);
     EXPECT_NEAR(fillOf(bar).x, -50, 1e-6);
     bar.pause();
     Frame::advance(1000);
     bar.resume();
     Frame::advance(990);
-    EXPECT_EQ(arrived, "");
+    EXPECT_EQ(log, "");
     Frame::advance(20);
-    EXPECT_EQ(arrived, "full ");
+    EXPECT_EQ(log, "full ");
 
     // A later value takes over, and both are reported.
-    bar.setValue(0, true, [&] { arrived += "empty "; });
+    bar.setValue(0, true, [&] { log += "empty "; });
     Frame::advance(500);
-    bar.setValue(80, true, [&] { arrived += "most "; });
+    bar.setValue(80, true, [&] { log += "most "; });
     Frame::advance(3000);
-    EXPECT_EQ(arrived, "full empty most ");
+    EXPECT_EQ(log, "full empty most ");
     EXPECT_NEAR(fillOf(bar).x, -20, 1e-6);
 
-    bar.setValue(0, true, [&] { arrived += "never"; });
+    bar.setValue(0, true, [&] { log += "never"; });
     Frame::advance(200);
     bar.stop();
     Frame::advance(3000);
-    EXPECT_EQ(arrived, "full empty most ");
+    EXPECT_EQ(log, "full empty most ");
     EXPECT_NEAR(fillOf(bar).x, -30, 1e-6);
 
     LoadingBar narrow({.minValue = 7, .maxValue = 7, .fillImages = {fill}});
-    narrow.setValue(9, true, [&] { arrived += "at once"; });
-    EXPECT_EQ(arrived, "full empty most at once");
+    narrow.setValue(9, true, [&] { log += "at once"; });
+    EXPECT_EQ(log, "full empty most at once");
 }
 
-TEST_F(Bars, ShowTheValueThatTheCallbackOfAnEarlierOneSets) {
+TEST_F(LoadingBarTest, KeepsTheValueThatTheCallbackOfAReplacedValueSets) {
     LoadingBar bar({.fillImages = {fill, fill}});
-    bool isThere = false;
-    bar.setValue(50, true, [&] { bar.setValue(80, true, [&] { isThere = true; }); });
+    bool hasArrived = false;
+    bar.setValue(50, true, [&] { bar.setValue(80, true, [&] { hasArrived = true; }); });
     bar.setValue(20, true);
     Frame::advanceFor(500);
-    EXPECT_TRUE(isThere);
+    EXPECT_TRUE(hasArrived);
     EXPECT_EQ(bar.value(), 80);
     EXPECT_NEAR(fillOf(bar).x, -20, 1e-6);
 }
 
-TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
-    fill.animate = [](LoadingBar&, Node& image, double part, bool, const Callback<void()>& onArrived) {
-        image.alpha = part;
+TEST_F(LoadingBarTest, SupportsCustomAnimations) {
+    fill.animate = [](LoadingBar&, Node& image, double fraction, bool, const Callback<void()>& onArrived) {
+        image.alpha = fraction;
         onArrived();
     };
     LoadingBar bar({.fillImages = {fill}});
-    bool isThere = false;
-    bar.setValue(25, true, [&] { isThere = true; });
-    EXPECT_TRUE(isThere);
+    bool hasArrived = false;
+    bar.setValue(25, true, [&] { hasArrived = true; });
+    EXPECT_TRUE(hasArrived);
     EXPECT_EQ(fillOf(bar).alpha, 0.25);
     EXPECT_EQ(bar.percent(), 0.25);
 }
 
-TEST_F(Bars, CanBeFilledWithWhateverIsMadeForThem) {
+TEST_F(LoadingBarTest, SupportsCustomFillNodes) {
     fill.newImage = [] { return std::make_unique<Rectangle>(Rectangle::Params{.size = {40, 10}}); };
     const LoadingBar bar({.initialValue = 25, .fillImages = {fill}});
     EXPECT_EQ(fillOf(bar).contentBounds().right(), bar.x - 10);
 }
 
-TEST_F(Bars, MayPulseFromTwoPlacesAtOnce) {
+TEST_F(LoadingBarTest, DoesNotRecurseWhenTwoCallbacksKeepSettingValues) {
     LoadingBar bar({.fillImages = {fill}});
-    int beats = 0;
+    int calls = 0;
     const std::function<void()> pulse = [&] {
-        if (++beats < 1000) bar.setValue(bar.value() > 50 ? 0 : 100, true, pulse);
+        if (++calls < 1000) bar.setValue(bar.value() > 50 ? 0 : 100, true, pulse);
     };
     pulse();
     Frame::advanceFor(100);
     pulse();
-    EXPECT_LT(beats, 10);
+    EXPECT_LT(calls, 10);
 }

@@ -15,58 +15,58 @@
 
 namespace {
 
-void tap(Point place) {
-    Touches::press(0, place);
-    Touches::release(0, place);
+void tap(Point position) {
+    Touches::press(0, position);
+    Touches::release(0, position);
 }
 
-TEST(RadioButtons, KeepOneSelected) {
+TEST(RadioButtons, KeepsOneButtonSelected) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::setPixelSize({960, 640});
-    std::string heard;
-    bool sendsBack = false;
+    std::string log;
+    bool selectsFirst = false;
     RadioButtons* radio = nullptr;
-    const ButtonStyle look{.look = ButtonStyle::VectorShape{.size = {60, 30}}};
+    const ButtonStyle style{.look = ButtonStyle::VectorShape{.size = {60, 30}}};
     RadioButtons::Params params{
-        .onSelectButton = [&](int index) { heard += "on" + std::to_string(index) + " "; },
+        .onSelectButton = [&](int index) { log += "on" + std::to_string(index) + " "; },
         .onDeselectButton =
             [&](int index) {
-                heard += "off" + std::to_string(index) + " ";
-                if (std::exchange(sendsBack, false)) radio->selectButton(1);
+                log += "off" + std::to_string(index) + " ";
+                if (std::exchange(selectsFirst, false)) radio->selectButton(1);
             }};
     for (int i = 0; i < 3; ++i)
-        params.buttons.push_back({{.style = look, .onRelease = [&] { heard += "own "; }},
-                                  {.style = look, .onRelease = [&] { heard += "tapped "; }}});
+        params.buttons.push_back({{.style = style, .onRelease = [&] { log += "own "; }},
+                                  {.style = style, .onRelease = [&] { log += "tapped "; }}});
     auto& group = Stage::top().add<RadioButtons>(std::move(params));
     radio = &group;
     group.moveTo({100, 100});
     EXPECT_EQ(group.buttons()[2]->contentBounds().center().x, 300);
     EXPECT_TRUE(group.buttons()[0]->currentState());
     tap({200, 100});
-    EXPECT_EQ(heard, "off1 on2 tapped ");
-    heard.clear();
+    EXPECT_EQ(log, "off1 on2 tapped ");
+    log.clear();
     tap({200, 100});
-    EXPECT_EQ(heard, "own ");
-    heard.clear();
+    EXPECT_EQ(log, "own ");
+    log.clear();
     group.deselectButton(2);
     EXPECT_EQ(group.selectedButtonsCount(), 1);
     group.deselectButton(2, true);
     EXPECT_EQ(group.selectedButtonsCount(), 0);
     group.selectButton(2);
     group.selectButton(2);
-    EXPECT_EQ(heard, "off2 on2 off2 on2 ");
+    EXPECT_EQ(log, "off2 on2 off2 on2 ");
     EXPECT_THROW(group.selectButton(4), std::out_of_range);
-    EXPECT_TRUE(group.buttons()[1]->currentState()) << "nothing has changed";
-    heard.clear();
-    sendsBack = true;
+    EXPECT_TRUE(group.buttons()[1]->currentState()) << "an invalid index changes nothing";
+    log.clear();
+    selectsFirst = true;
     group.selectButton(3);
-    EXPECT_EQ(heard, "off2 off3 on1 ") << "sent back by whoever heard of it";
+    EXPECT_EQ(log, "off2 off3 on1 ") << "onDeselect has selected the first button";
     EXPECT_EQ(group.selectedButtonsCount(), 1);
     group.remove();
 }
 
 struct Calendar : Group {
-    explicit Calendar(std::string& heard) : log(heard) {}
+    explicit Calendar(std::string& output) : log(output) {}
     void clean() { log += "clean "; }
     std::string& log;
 };
@@ -80,49 +80,49 @@ struct Notice : Group {
     Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] { ZBPopUp::closePopUp(); });
 };
 
-TEST(ZBPopUp, KeepsTheBackKeyForItself) {
+TEST(ZBPopUp, BlocksTheBackKeyOfTheScreenBelow) {
     Screen::setPixelSize({960, 640});
     ZBBackKeyListeners::start();
-    std::string heard;
-    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "screen "; });
+    std::string log;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { log += "screen "; });
     const auto pressBack = [] {
         Application::handle({"back", false});
         Frame::advance();
     };
-    ZBPopUp::openPopUp<Calendar>(heard);
+    ZBPopUp::openPopUp<Calendar>(log);
     pressBack();
     ZBPopUp::openPopUp<Notice>();
     pressBack();
-    EXPECT_EQ(heard, "clean ");
+    EXPECT_EQ(log, "clean ");
     pressBack();
-    EXPECT_EQ(heard, "clean screen ");
+    EXPECT_EQ(log, "clean screen ");
     ZBBackKeyListeners::stop();
 }
 
-TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
+TEST(ZBPopUp, BlocksTouchesBelowItUntilItCloses) {
     Screen::setPixelSize({960, 640});
     ZBBackKeyListeners::start();
-    std::string heard;
+    std::string log;
     Group& beneath = Stage::scenes().add<Group>();
     beneath.add<TouchArea>(Rect{0, 0, 480, 320});
-    Stage::scenes().onTouch = [&](const Touch&) { return (heard += "beneath ", true); };
+    Stage::scenes().onTouch = [&](const Touch&) { return (log += "beneath ", true); };
     const size_t before = Stage::top().children().size();
-    ZBPopUp::openPopUp<Calendar>(heard);
-    ZBPopUp::openPopUp<Calendar>(heard);
+    ZBPopUp::openPopUp<Calendar>(log);
+    ZBPopUp::openPopUp<Calendar>(log);
     EXPECT_EQ(Stage::top().children().size(), before + 1);
     tap({10, 10});
-    ZBPopUp::closePopUp([&] { heard += "then "; });
-    ZBPopUp::closePopUp([&] { heard += "again "; });
-    EXPECT_EQ(heard, "clean clean then again ");
+    ZBPopUp::closePopUp([&] { log += "then "; });
+    ZBPopUp::closePopUp([&] { log += "again "; });
+    EXPECT_EQ(log, "clean clean then again ");
     EXPECT_THROW(ZBPopUp::openPopUp<Unfinished>(), std::runtime_error);
     EXPECT_EQ(Stage::top().children().size(), before);
 
-    heard.clear();
-    ZBPopUp::openPopUp<Calendar>(heard).remove();  // as everything else goes
+    log.clear();
+    ZBPopUp::openPopUp<Calendar>(log).remove();  // as everything else goes
     Frame::advance();
     tap({10, 10});
     ZBPopUp::closePopUp();
-    EXPECT_EQ(heard, "clean beneath beneath ");
+    EXPECT_EQ(log, "clean beneath beneath ");
     Stage::scenes().onTouch = {};
     beneath.remove();
     ZBBackKeyListeners::stop();

@@ -8,8 +8,8 @@
 
 namespace {
 
-struct StyledTexts : testing::Test {
-    StyledTexts() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
+struct TextsTest : testing::Test {
+    TextsTest() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
     Group stage;
 };
 
@@ -22,7 +22,7 @@ std::string shown(const LineSpacedText& text) {
 
 }  // namespace
 
-TEST_F(StyledTexts, StayAtTheirAnchorAboveTheirShadows) {
+TEST_F(TextsTest, StyledTextKeepsItsAnchorAndLiesAboveItsShadows) {
     StyledText& text =
         stage.add<StyledText>({.style = {.shadows = {{.offset = {1, 1}}, {.offset = {-1, -1}}}},
                                .label = "a",
@@ -36,7 +36,7 @@ TEST_F(StyledTexts, StayAtTheirAnchorAboveTheirShadows) {
     EXPECT_EQ(text.children()[2]->x, 0);
 }
 
-TEST_F(StyledTexts, CountToTheirNewValue) {
+TEST_F(TextsTest, UpdatableTextCountsToTheNewValue) {
     UpdatableText& text = stage.add<UpdatableText>({.stringFormat = "Pick: %d"});
     int completed = 0;
     const auto count = [&](double value, double time) {
@@ -62,7 +62,7 @@ TEST_F(StyledTexts, CountToTheirNewValue) {
     EXPECT_EQ(completed, 2);
 }
 
-TEST_F(StyledTexts, ShowPartOfANumberAsAWholeOne) {
+TEST_F(TextsTest, UpdatableTextTruncatesToIntegersWhileCounting) {
     UpdatableText& text = stage.add<UpdatableText>({});
     text.setValue(3, {.time = 100});
     std::string shown = text.text();
@@ -73,7 +73,7 @@ TEST_F(StyledTexts, ShowPartOfANumberAsAWholeOne) {
     EXPECT_EQ(shown, "01123");
 }
 
-TEST_F(StyledTexts, ShowNumbersAsTheirFormatSays) {
+TEST_F(TextsTest, UpdatableTextFormatsNumbers) {
     const struct {
         const char* format;
         double value;
@@ -90,7 +90,7 @@ TEST_F(StyledTexts, ShowNumbersAsTheirFormatSays) {
         EXPECT_EQ(UpdatableText({.value = each.value, .stringFormat = each.format}).text(), each.shown);
 }
 
-TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
+TEST_F(TextsTest, LineSpacedTextSkipsEmptyLines) {
     LineSpacedText& text = stage.add<LineSpacedText>({.line = {.label = "Dig\r\n\r\ndeeper"}});
     EXPECT_EQ(shown(text), "Dig@0 deeper@20 ");
     text.setText("Stop");
@@ -99,13 +99,13 @@ TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
     text.setText("one\ntwo\nthree\n");
     EXPECT_EQ(shown(text), "one@0 two@20 three@40 ");
     text.setText("Stop");
-    EXPECT_EQ(text.box(), one) << "it must stand where it would if it had never been longer";
+    EXPECT_EQ(text.box(), one) << "hidden lines must not change the bounding box";
     text.setText("\n");
     EXPECT_EQ(shown(text), "");
     EXPECT_EQ(text.lines().size(), 3U);
 }
 
-TEST_F(StyledTexts, MakeRoomForALineThatWraps) {
+TEST_F(TextsTest, LineSpacedTextMovesLinesDownWhenALineWraps) {
     LineSpacedText& text = stage.add<LineSpacedText>({.line = {.anchor = {0, 0}, .width = 60}});
     text.setText("far too long for one row\nnext\nlast");
     const auto& lines = text.lines();

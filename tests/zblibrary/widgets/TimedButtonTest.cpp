@@ -8,7 +8,7 @@ ButtonWidget::Params colored(const Color& color) {
     return {.style = {.look = ButtonStyle::VectorShape{.size = {60, 60}, .fillColor = {color}}}};
 }
 
-struct TimedButtons : RenderingTest {
+struct TimedButtonTest : RenderingTest {
     void SetUp() override {
         RenderingTest::SetUp();
         writePicture("fill.png", {"b"}, 60);
@@ -20,7 +20,7 @@ struct TimedButtons : RenderingTest {
                                           .position = {100, 100}});
     }
     // The colours at the top and at the bottom of the button.
-    std::string look() {
+    std::string topAndBottomColors() {
         draw();
         return colorAt(100, 75) + " " + colorAt(100, 125);
     }
@@ -29,20 +29,20 @@ struct TimedButtons : RenderingTest {
 
 }  // namespace
 
-TEST_F(TimedButtons, ComeBackWhenTheFillHasPassed) {
-    EXPECT_EQ(look(), "090 090");
+TEST_F(TimedButtonTest, IsEnabledAgainAfterTheDelay) {
+    EXPECT_EQ(topAndBottomColors(), "090 090");
     button->delay();
-    EXPECT_EQ(look(), "900 009");  // comes from below
+    EXPECT_EQ(topAndBottomColors(), "900 009");  // comes from below
     Frame::advance(700);
     button->delay();  // changes nothing
-    EXPECT_EQ(look(), "009 900");
+    EXPECT_EQ(topAndBottomColors(), "009 900");
     Frame::advance(290);
     EXPECT_FALSE(button->isEnabled());
     Frame::advance(10);
-    EXPECT_EQ(look(), "090 090");
+    EXPECT_EQ(topAndBottomColors(), "090 090");
 }
 
-TEST_F(TimedButtons, CanWaitOrBeRestored) {
+TEST_F(TimedButtonTest, CanBePausedRestoredOrStopped) {
     button->delay();
     Frame::advance(500);
     button->pause();

@@ -25,7 +25,7 @@ constexpr auto kFarewell =
     "Have fun exploring,\n"
     "and thanks for playing!";
 
-void furnish(Group& box) {
+void addFarewell(Group& box) {
     constexpr double kTitleHeight = -90;
     Image& holder = box.add<Image>({.image = Sheets::blueprintImageSheet, .frame = "new_item_holder"});
     holder.moveTo({0, kTitleHeight});
@@ -78,6 +78,6 @@ void ScreenFinalCutScene::congratulate() {
         {.style = GeneralStylesheet::popup::Square,
          .buttons = {"Ok"},
          .size = {240, 240},
-         .addContent = furnish,
+         .addContent = addFarewell,
          .callback = [this](int) { fadeOutTo([] { return std::make_unique<ScreenHome>(); }); }});
 }

@@ -13,9 +13,9 @@ using namespace GeneralStylesheet;
 
 // Above the tip.
 constexpr double kNameHeight = 73, kFindingsHeight = 53, kButtonHeight = 26;
-constexpr double kRoomForName = 98;
+constexpr double kMaxNameWidth = 98;
 constexpr double kButtonScale = 0.85;
-constexpr double kClosed = 0.001;
+constexpr double kClosedScale = 0.001;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ DigSiteInfo::DigSiteInfo(Params params) {
     add<StyledText>({.style = text::LevelName,
                      .label = params.site.digSiteName,
                      .position = {0, -kNameHeight},
-                     .maxWidth = kRoomForName});
+                     .maxWidth = kMaxNameWidth});
     addFindings(params.site);
     add<ButtonWidget>({.style = button::Blue,
                        .name = "btEnter",
@@ -37,7 +37,7 @@ DigSiteInfo::DigSiteInfo(Params params) {
         .scaleTo(kButtonScale);
 
     ZBAudio::playSound(kSFXPopupPop);
-    scaleTo(kClosed);
+    scaleTo(kClosedScale);
     growing_ = Tween::to(*this, {.xScale = params.scale,
                                  .yScale = params.scale,
                                  .time = 300,
@@ -55,5 +55,6 @@ void DigSiteInfo::addFindings(const DigSiteSummary& site) {
 void DigSiteInfo::finish() {
     ZBAudio::playSound(kSFXButtonOut);
     growing_ = Tween::to(
-        *this, {.xScale = kClosed, .yScale = kClosed, .time = 100, .onComplete = [this] { remove(); }});
+        *this,
+        {.xScale = kClosedScale, .yScale = kClosedScale, .time = 100, .onComplete = [this] { remove(); }});
 }

@@ -31,19 +31,19 @@ private:
         unsigned sea = 0;
     };
 
-    void paintMist(Painter& painter, const Rect& seen) const;
+    void paintMist(Painter& painter, const Rect& visibleRect) const;
     void paintEdge(Painter& painter, CellCoord corner) const;
     void paintEdge(Painter& painter, const CornerCells& cells, double density) const;
     void paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCells& cells,
                     double density) const;
-    double clearingRound(CellCoord coord) const;
+    double clearingAround(CellCoord coord) const;
 
     const ContinentConfiguration& continent_;
     const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
-    std::array<std::array<const Sheet::Frame*, 15>, 4> pieces_{};  // by turn and by mask; see Fog-sheet
-    std::array<const Sheet::Frame*, 15> clearings_{};              // by mask
-    std::array<const Sheet::Frame*, 4> banks_{};
-    double drifted_ = 0;
+    std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};  // by turn and by mask; see Fog-sheet
+    std::array<const Sheet::Frame*, 15> clearingFrames_{};             // by mask
+    std::array<const Sheet::Frame*, 4> bankFrames_{};
+    double driftOffset_ = 0;
     Tween drifting_;
 };

@@ -13,11 +13,11 @@ constexpr double kHalfCell = kCellSize / 2;
 FogDensity::FogDensity(const ContinentConfiguration& continent) {
     cells_.assign(static_cast<size_t>(continent.rows()),
                   std::vector<Cell>(static_cast<size_t>(continent.columns())));
-    forEachCell(continent.columns(), continent.rows(), [&](CellCoord place) {
-        Cell& cell = ::at(cells_, place);
-        cell.fog = ::at(continent.explorationLayerState, place) == kBlockStateIdle ? 1 : 0;
+    forEachCell(continent.columns(), continent.rows(), [&](CellCoord coord) {
+        Cell& cell = ::at(cells_, coord);
+        cell.fog = ::at(continent.explorationLayerState, coord) == kBlockStateIdle ? 1 : 0;
         cell.isSea = std::ranges::any_of(continent.backgroundLayers, [&](const GridLayer& layer) {
-            return layer.type == kLayerType4 && ::at(layer.map, place) != 0;
+            return layer.type == kLayerType4 && ::at(layer.map, coord) != 0;
         });
     });
 }
@@ -36,39 +36,40 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
 // Open land is clear up to its borders, but where it meets three hidden cells in a corner, the border is
 // round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
-    double thinnest = 1, sum = 0;
+    double minFog = 1, sum = 0;
     int count = 0;
-    for (CellCoord place = first; place.row <= last.row; ++place.row)
-        for (place.col = first.col; place.col <= last.col; ++place.col)
-            if (const Cell& cell = nearest(place); !cell.isSea || sea == Sea::kOpen) {
-                thinnest = std::min(thinnest, cell.fog);
+    for (CellCoord coord = first; coord.row <= last.row; ++coord.row)
+        for (coord.col = first.col; coord.col <= last.col; ++coord.col)
+            if (const Cell& cell = nearest(coord); !cell.isSea || sea == Sea::kOpen) {
+                minFog = std::min(minFog, cell.fog);
                 sum += cell.fog;
                 ++count;
             }
-    return count == 0 ? 0 : std::max(thinnest, 2 * sum / count - 1);
+    return count == 0 ? 0 : std::max(minFog, 2 * sum / count - 1);
 }
 
 double FogDensity::densityAt(Point point, Sea sea) const {
     // Counted in half cells: an even number is a border, an odd one the middle of a cell.
     const int col = static_cast<int>(std::floor(point.x / kHalfCell));
     const int row = static_cast<int>(std::floor(point.y / kHalfCell));
-    const auto mark = [&](int across, int down) {
-        return fogAtCorner({(across + 1) / 2, (down + 1) / 2}, {across / 2 + 1, down / 2 + 1}, sea);
+    const auto fogAtHalfCell = [&](int halfCol, int halfRow) {
+        return fogAtCorner({(halfCol + 1) / 2, (halfRow + 1) / 2}, {halfCol / 2 + 1, halfRow / 2 + 1}, sea);
     };
-    const double right = point.x / kHalfCell - col, below = point.y / kHalfCell - row;
-    const auto along = [&](int down) {
-        return mark(col, down) * (1 - right) + (right > 0 ? mark(col + 1, down) * right : 0);
+    const double xFraction = point.x / kHalfCell - col, yFraction = point.y / kHalfCell - row;
+    const auto interpolateRow = [&](int halfRow) {
+        return fogAtHalfCell(col, halfRow) * (1 - xFraction) +
+               (xFraction > 0 ? fogAtHalfCell(col + 1, halfRow) * xFraction : 0);
     };
-    return along(row) * (1 - below) + (below > 0 ? along(row + 1) * below : 0);
+    return interpolateRow(row) * (1 - yFraction) + (yFraction > 0 ? interpolateRow(row + 1) * yFraction : 0);
 }
 
 std::optional<double> FogDensity::uniformDensity(const Rect& area, Sea sea) const {
     const auto [first, last] = cellsIn(
         {area.x - kHalfCell, area.y - kHalfCell, area.width + kCellSize, area.height + kCellSize}, kCell);
     std::optional<double> fog;
-    for (CellCoord place = first; place.row <= last.row; ++place.row)
-        for (place.col = first.col; place.col <= last.col; ++place.col) {
-            const Cell& cell = nearest(place);
+    for (CellCoord coord = first; coord.row <= last.row; ++coord.row)
+        for (coord.col = first.col; coord.col <= last.col; ++coord.col) {
+            const Cell& cell = nearest(coord);
             if (cell.isSea && sea == Sea::kIgnored) continue;
             if (fog.value_or(cell.fog) != cell.fog) return std::nullopt;
             fog = cell.fog;

@@ -7,7 +7,7 @@
 namespace {
 
 // The two ends, and the borders and middles of cells between them.
-std::vector<double> cuts(double from, double to) {
+std::vector<double> cutPositions(double from, double to) {
     constexpr double kHalf = kCellSize / 2;
     std::vector<double> result{from};
     for (double line = std::floor(from / kHalf + 1) * kHalf; line < to; line += kHalf) result.push_back(line);
@@ -18,23 +18,24 @@ std::vector<double> cuts(double from, double to) {
 }  // namespace
 
 void FogTint::paint(Painter& painter, const Texture& texture, const Rect& uv, const Rect& rect) const {
-    if (const auto thickness = fog.uniformDensity(rect, sea)) {
-        const Color color = mix(openColor, foggedColor, *thickness);
+    if (const auto density = fog.uniformDensity(rect, sea)) {
+        const Color color = mix(openColor, foggedColor, *density);
         if (color.a > 0) painter.drawTexture(texture, uv, rect, {}, color);
         return;
     }
-    const std::vector<double> across = cuts(rect.x, rect.right()), down = cuts(rect.y, rect.bottom());
+    const std::vector<double> xs = cutPositions(rect.x, rect.right()),
+                              ys = cutPositions(rect.y, rect.bottom());
     std::vector<Painter::Corner> corners;
-    for (const double y : down)
-        for (const double x : across)
+    for (const double y : ys)
+        for (const double x : xs)
             corners.push_back(
                 {{x, y},
                  {uv.x + (x - rect.x) / rect.width * uv.width, uv.y + (y - rect.y) / rect.height * uv.height},
                  mix(openColor, foggedColor, fog.densityAt({x, y}, sea))});
-    for (size_t row = 0; row + 1 < down.size(); ++row)
-        for (size_t col = 0; col + 1 < across.size(); ++col) {
-            const Painter::Corner* first = &corners[row * across.size() + col];
-            const Painter::Corner* below = first + across.size();
+    for (size_t row = 0; row + 1 < ys.size(); ++row)
+        for (size_t col = 0; col + 1 < xs.size(); ++col) {
+            const Painter::Corner* first = &corners[row * xs.size() + col];
+            const Painter::Corner* below = first + xs.size();
             if (first[0].color.a + first[1].color.a + below[0].color.a + below[1].color.a > 0)
                 painter.drawQuad(&texture, {first[0], first[1], below[1], below[0]});
         }

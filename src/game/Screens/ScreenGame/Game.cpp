@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr double kPickupRest = 4500;  // ms
-constexpr double kTipAboveCell = 12;  // of the bubble
+constexpr double kAutoCollectDelay = 4500;  // ms
+constexpr double kTipAboveCell = 12;        // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
@@ -29,7 +29,7 @@ void sendHit(std::string_view action, const DigSiteSummary& site) {
 Game::Game()
     : visit_(randomEngine()),
       grid_(add<GameGrid>(visit_)),
-      pickups_({.layer = grid_.topGroup(), .autoCollectDelay = kPickupRest}),
+      pickups_({.layer = grid_.topGroup(), .autoCollectDelay = kAutoCollectDelay}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloonCell()))),
       taps_({.map = grid_, .field = grid_.field(), .onTapOrHold = [this](Point position) {
                  performAction(grid_.field().coordinatesForTouch(position));
@@ -113,9 +113,9 @@ void Game::showDigSite(CellCoord coord) {
     // The button in the bubble must be within reach.
     const Rect& screen = Screen::geometry().visible;
     const Point onScreen = grid_.field().localToContent(tip);
-    const double aside = kInfoSize.width / 2;
+    const double halfWidth = kInfoSize.width / 2;
     if (onScreen.y - kInfoSize.height < screen.y + kHudHeight ||
-        onScreen.x - aside < screen.x + kPlatesWidth || onScreen.x + aside > screen.right() ||
+        onScreen.x - halfWidth < screen.x + kPlatesWidth || onScreen.x + halfWidth > screen.right() ||
         onScreen.y > screen.bottom())
         grid_.focusCoordinates(coord);
 }

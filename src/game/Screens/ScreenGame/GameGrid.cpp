@@ -21,11 +21,11 @@
 namespace {
 
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
-constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
-constexpr double kArrival = 160;     // units, at most
-constexpr double kLightTime = 1000;  // ms
-constexpr double kLightTurn = 60;    // degrees
-constexpr double kLightScale = 1.7;  // its rays reach out behind the site
+constexpr double kSeaDriftTime = 10000;  // ms in which the sea drifts by one cell
+constexpr double kMaxPanDistance = 160;  // units, at most
+constexpr double kLightTime = 1000;      // ms
+constexpr double kLightRotation = 60;    // degrees
+constexpr double kLightScale = 1.7;      // its rays reach out behind the site
 constexpr int kPuffs = 9;
 
 GridSize sizeOf(const ContinentConfiguration& continent) {
@@ -55,27 +55,28 @@ void GameGrid::addSea() {
                                 .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = kCell}});
     sea.anchor = {0, 0};
     drifting_ = Tween::to(sea, {.extraGoals = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
-                                .time = kSeaTime,
+                                .time = kSeaDriftTime,
                                 .loops = Tween::kForever});
 }
 
 void GameGrid::addSites(const BlockTiles& tiles) {
-    field_->loopMatrix([&](SiteView*& view, CellCoord place) {
-        const int code = visit_.codeAt(place);
+    field_->loopMatrix([&](SiteView*& view, CellCoord coord) {
+        const int code = visit_.codeAt(coord);
         if (code == 0) return;
-        const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
+        const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(coord).type;
         if (!tiles.getIcon(icon))
             return Errors::warn(fmt::format("The tile catalogue has no icon for {}", icon));
-        view = &sites_->add<SiteView>(tiles, icon, field_->positionForCoordinates(place));
-        view->show(visit_.stateAt(place), false);
+        view = &sites_->add<SiteView>(tiles, icon, field_->positionForCoordinates(coord));
+        view->show(visit_.stateAt(coord), false);
     });
 }
 
 void GameGrid::panTo(CellCoord coord) {
-    const Point goal = field_->positionForCoordinates(coord);
-    const Point middle = field_->box().center();
-    const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
-    lookAt(way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal);
+    const Point target = field_->positionForCoordinates(coord);
+    const Point center = field_->box().center();
+    const double distance = std::hypot(center.x - target.x, center.y - target.y);
+    lookAt(distance > 0 ? target + (center - target) * (std::min(kMaxPanDistance, distance) / distance)
+                        : target);
     focusCoordinates(coord);
 }
 
@@ -105,22 +106,22 @@ void GameGrid::addRevealedWarning(CellCoord coord) {
              }});
     };
     UtilsTransitions::rotationLoop(tweens_, light, "",
-                                   {.time = kLightTime, .rotation = kLightTurn, .onComplete = fade});
+                                   {.time = kLightTime, .rotation = kLightRotation, .onComplete = fade});
 }
 
 // A breath: little clouds that drift apart, rise and are gone.
 void GameGrid::blowFogAway(CellCoord coord) {
     for (int i = 0; i < kPuffs; ++i) {
         const double angle = (i + randomBetween(0, 0.7)) * 2 * std::numbers::pi / kPuffs;
-        const Point aside{std::cos(angle), std::sin(angle)};
+        const Point direction{std::cos(angle), std::sin(angle)};
         auto& puff = sites_->add<Image>(
             {.image = ScreenGameStylesheet::fogImageSheet, .frame = fmt::format("puff{}", i % 3)});
-        puff.moveTo(field_->positionForCoordinates(coord) + aside * randomBetween(5, 12));
+        puff.moveTo(field_->positionForCoordinates(coord) + direction * randomBetween(5, 12));
         puff.scaleTo(randomBetween(0.3, 0.6));
-        const double reach = randomBetween(22, 40);
+        const double distance = randomBetween(22, 40);
         const double time = randomBetween(600, 950);
-        Tween::to(puff, {.x = puff.x + aside.x * reach,
-                         .y = puff.y + aside.y * reach * 0.6 - randomBetween(8, 20),
+        Tween::to(puff, {.x = puff.x + direction.x * distance,
+                         .y = puff.y + direction.y * distance * 0.6 - randomBetween(8, 20),
                          .xScale = randomBetween(1, 1.4),
                          .yScale = randomBetween(0.9, 1.2),
                          .time = time,

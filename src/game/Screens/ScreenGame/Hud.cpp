@@ -31,13 +31,13 @@ Hud::Hud(const Pickups& pickups) : PlayerHud(pickups) {
 void Hud::addLevelInfo() {
     const auto& [index, level, locked, found] = ContinentLevelsManager::getLevel();
     levelInfo_ = &addPlate(std::string(level->label));
-    const auto addCount = [this](const char* icon, double place) {
+    const auto addCount = [this](const char* icon, double positionX) {
         auto& count = levelInfo_->add<FoundCount>({.icon = icon,
                                                    .style = text::LevelItemInfo,
                                                    .countPosition = {9, 0},
                                                    .gap = 7,
                                                    .tickScale = 0.75});
-        count.x = place;
+        count.x = positionX;
         return &count;
     };
     digSites_ = addCount("icon_sites", -52);

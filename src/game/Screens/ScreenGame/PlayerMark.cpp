@@ -13,13 +13,13 @@
 
 namespace {
 
-constexpr double kLowest = -35, kHighest = -45;
+constexpr double kLowestY = -35, kHighestY = -45;
 constexpr double kBobTime = 1500;  // ms
 constexpr double kSpeed = 0.2;     // units a ms
-constexpr double kShortestFlight = 500, kLongestFlight = 800;
-constexpr double kLean = 11;        // degrees, into the flight
-constexpr double kSwings = 2.5;     // until the basket hangs still
-constexpr double kSwingTime = 2.4;  // times that of the flight
+constexpr double kMinFlightTime = 500, kMaxFlightTime = 800;
+constexpr double kLean = 11;              // degrees, into the flight
+constexpr double kSwings = 2.5;           // until the basket hangs still
+constexpr double kSwingTimeFactor = 2.4;  // times that of the flight
 
 }  // namespace
 
@@ -35,26 +35,26 @@ PlayerMark::PlayerMark(Point ground)
 
 // The shadow is largest when the balloon is lowest.
 void PlayerMark::bob() {
-    const Easing::Curve halfWay = ZBEasing::phaseFracEasing(ZBEasing::loopEasing(Easing::inOutSine), 0.25);
-    image_.y = kHighest;
+    const Easing::Curve bobEasing = ZBEasing::phaseFracEasing(ZBEasing::loopEasing(Easing::inOutSine), 0.25);
+    image_.y = kHighestY;
     shadow_.scaleTo(0.9);
-    bobbing_ =
-        Tween::to(image_, {.y = kLowest, .time = kBobTime, .easing = halfWay, .loops = Tween::kForever});
-    breathing_ = Tween::to(
-        shadow_, {.xScale = 1, .yScale = 1, .time = kBobTime, .easing = halfWay, .loops = Tween::kForever});
+    bobTween_ =
+        Tween::to(image_, {.y = kLowestY, .time = kBobTime, .easing = bobEasing, .loops = Tween::kForever});
+    shadowTween_ = Tween::to(
+        shadow_, {.xScale = 1, .yScale = 1, .time = kBobTime, .easing = bobEasing, .loops = Tween::kForever});
 }
 
 void PlayerMark::flyTo(Point position, Callback<void()> onArrived) {
     const double distance = std::hypot(position.x - x, position.y - y);
-    const double time = std::clamp(distance / kSpeed, kShortestFlight, kLongestFlight);
+    const double time = std::clamp(distance / kSpeed, kMinFlightTime, kMaxFlightTime);
     flight_ = Tween::to(*this, {.x = position.x,
                                 .y = position.y,
                                 .time = time,
                                 .easing = Easing::outBack,
                                 .onComplete = std::move(onArrived)});
     const double lean = distance > 0 ? kLean * (position.x - x) / distance : 0;
-    sway_ = Tween({.time = kSwingTime * time, .onStep = [this, lean](double done) {
-                       const double swing = std::sin(kSwings * 2 * std::numbers::pi * done);
-                       image_.rotation = lean * swing * (1 - done) * (1 - done);
+    sway_ = Tween({.time = kSwingTimeFactor * time, .onStep = [this, lean](double progress) {
+                       const double swing = std::sin(kSwings * 2 * std::numbers::pi * progress);
+                       image_.rotation = lean * swing * (1 - progress) * (1 - progress);
                    }});
 }

@@ -18,8 +18,8 @@ private:
 
     Node& shadow_;
     Node& image_;
-    Tween bobbing_;
-    Tween breathing_;  // the shadow
+    Tween bobTween_;
+    Tween shadowTween_;  // the shadow
     Tween flight_;
     Tween sway_;
 };

@@ -9,9 +9,9 @@
 namespace {
 
 constexpr double kWaveTime = 1000, kFadeTime = 250;  // ms
-constexpr double kAllStarted = 800;
-constexpr double kSmallest = 0.2;
-constexpr double kFlat = 0.72;  // it lies on the ground
+constexpr double kTotalStartDelay = 800;
+constexpr double kMinScale = 0.2;
+constexpr double kFlattening = 0.72;  // it lies on the ground
 
 int countWaves(int distance) {
     if (distance <= 1) return 5;
@@ -24,21 +24,21 @@ int countWaves(int distance) {
 
 Ripple::Ripple(int distance) {
     const Color color{1, static_cast<float>((50 + 205 * (10 - distance) / 9.0) / 255), 1, 1};
-    const double scale = std::max(kSmallest, 1.2 - distance / 10.0);
-    yScale = kFlat;
+    const double scale = std::max(kMinScale, 1.2 - distance / 10.0);
+    yScale = kFlattening;
     const int waves = countWaves(distance);
     for (int i = 0; i < waves; ++i) {
         auto& wave = add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = "proximity"});
         wave.tint = color;
         wave.alpha = 0;
-        wave.scaleTo(kSmallest);
+        wave.scaleTo(kMinScale);
         const auto fade = [this, &wave](double to) {
             tweens_.start(Tween::to(wave, {.alpha = to, .time = kFadeTime}));
         };
         tweens_.start(Tween::to(wave, {.xScale = scale,
                                        .yScale = scale,
                                        .time = kWaveTime,
-                                       .delay = i * kAllStarted / waves,
+                                       .delay = i * kTotalStartDelay / waves,
                                        .onStart =
                                            [fade] {
                                                ZBAudio::playSound(kSFXRippleIntensityGeneral);

@@ -34,7 +34,7 @@ ScreenGame::ScreenGame() {
 }
 
 void ScreenGame::onStart() {
-    followRequests();
+    listenToRequests();
     ZBNotification::announce(kSceneEnterNotification, path(), this);
     ZBNotification::announce(kContinentEnterNotification, this);
 
@@ -43,7 +43,7 @@ void ScreenGame::onStart() {
     ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 
-void ScreenGame::followRequests() {
+void ScreenGame::listenToRequests() {
     listen(kGoToWorldNotification,
            [this] { fadeOutTo([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { fadeOutTo([] { return std::make_unique<ScreenGame2>(); }); });

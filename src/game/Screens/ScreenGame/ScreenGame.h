@@ -28,7 +28,7 @@ private:
     void onStop() override;
     void onBackKey() override { showSettings(); }
     void saveVisit() override;
-    void followRequests();
+    void listenToRequests();
     void showSettings();
 
     Game* game_;

@@ -7,24 +7,24 @@
 
 namespace {
 
-constexpr double kFoot = 20;       // under the middle of the cell
-constexpr double kGrowTime = 300;  // ms
-constexpr Color kDone{0.5, 0.5, 0.5, 1};
+constexpr double kFootOffset = 20;  // under the middle of the cell
+constexpr double kGrowTime = 300;   // ms
+constexpr Color kDoneTint{0.5, 0.5, 0.5, 1};
 
 const std::string& frameOf(const BlockTiles& tiles, std::string_view icon) {
     if (const std::string* frame = tiles.getIcon(icon)) return *frame;
-    throw std::logic_error("ERROR : SiteView : there is no picture of " + std::string(icon));
+    throw std::logic_error("ERROR : SiteView : the tile catalogue has no icon for " + std::string(icon));
 }
 
 }  // namespace
 
 SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point position)
     : isStoneMan_(icon == "kStoneMan") {
-    moveTo(position + Point{0, kFoot});
+    moveTo(position + Point{0, kFootOffset});
     const auto addImage = [&](std::string_view key) {
         auto& image =
             add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = frameOf(tiles, key)});
-        image.y = -kFoot;
+        image.y = -kFootOffset;
         return &image;
     };
     icon_ = addImage(icon);
@@ -34,7 +34,7 @@ SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point positio
 void SiteView::show(BlockState state, bool animated) {
     visible = state != kBlockStateIdle;
     const bool isDone = state == kBlockStateTargetNoItems;
-    icon_->tint = isDone ? kDone : Color{};
+    icon_->tint = isDone ? kDoneTint : Color{};
     flag_->visible = isDone;
     if (!animated) return;
     yScale = isStoneMan_ ? 0.01 : 0.7;  // stone men rise out of the ground

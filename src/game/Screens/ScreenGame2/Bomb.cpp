@@ -12,13 +12,13 @@ using ScreenGame2Stylesheet::spritesImageSheet;
 
 constexpr double kExplosionScale = 4;
 
-Sprite::Params sparkling() {
+Sprite::Params sparkAnimation() {
     const auto frames = Sheet::load(spritesImageSheet)->numbersOf("cursor_bomb_spark%d", 1, 2);
     return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 100}}};
 }
 
 // The smoke stays for a moment before it is gone.
-Sprite::Params exploding() {
+Sprite::Params explosionAnimation() {
     auto frames = Sheet::load(spritesImageSheet)->numbersOf("explosion_hitredsmoke%02d", 1, 5);
     if (!frames.empty()) frames.push_back(frames.back());
     return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .loopCount = 1}}};
@@ -29,7 +29,7 @@ Sprite::Params exploding() {
 Bomb::Bomb(Params params)
     : params_(std::move(params)),
       image_(add<Image>({.image = spritesImageSheet, .frame = "cursor_bomb"})),
-      spark_(add<Sprite>(sparkling())) {
+      spark_(add<Sprite>(sparkAnimation())) {
     spark_.play();
     spark_.visible = false;
     deactivate();
@@ -60,7 +60,7 @@ void Bomb::deactivate() {
 }
 
 void Bomb::explode() {
-    auto& explosion = parent()->add<Sprite>(exploding());
+    auto& explosion = parent()->add<Sprite>(explosionAnimation());
     explosion.moveTo(position());
     explosion.scaleTo(kExplosionScale);
     explosion.removeOnEvent();
@@ -71,15 +71,15 @@ void Bomb::explode() {
 bool Bomb::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *this);
-        isTap_ = !Touches::isDown(dragId_);
-        dragId_ = touch.id;
+        isTap_ = !Touches::isDown(touchId_);
+        touchId_ = touch.id;
         return true;
     }
-    if (touch.id != dragId_) return touch.isOver();
+    if (touch.id != touchId_) return touch.isOver();
     if (touch.distance() >= Drag::kMoveSensitivity) isTap_ = false;
     if (touch.phase == Touch::Phase::kMoved && !isTap_) params_.onDrag(touch);
     if (!touch.isOver()) return true;
-    dragId_ = 0;
+    touchId_ = 0;
     if (isTap_ && touch.phase == Touch::Phase::kEnded && isActive()) params_.onTap();
     return true;
 }

@@ -30,6 +30,6 @@ private:
     Params params_;
     Picture& image_;
     Sprite& spark_;
-    std::int64_t dragId_ = 0;
+    std::int64_t touchId_ = 0;
     bool isTap_ = false;  // until the finger has gone further than a tap does, or got company
 };

@@ -14,26 +14,27 @@ namespace {
 
 constexpr double kFadeTime = 500;  // ms
 // Covered cells: clouds of many sizes that run into each other.
-constexpr double kSmallestFog = 1.2, kLargestFog = 1.45;
-constexpr double kFogStray = 5;
-constexpr double kDeepFog = 1.3, kDeepStray = 2.4;  // times as large and as far astray where nothing is seen
-constexpr double kLockTime = 200;
+constexpr double kMinFogScale = 1.2, kMaxFogScale = 1.45;
+constexpr double kMaxFogOffset = 5;
+constexpr double kDeepFogScaleFactor = 1.3,
+                 kDeepFogOffsetFactor = 2.4;  // times as large and as far astray where nothing is seen
+constexpr double kLockAppearTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;
 constexpr double kBounceTime = 50;
-constexpr double kHeavyCracks = 0.5;  // of the hit points left
-constexpr double kLightCracks = 0.9;
-constexpr Color kHot{1, 0, 0, 1};
-constexpr Color kHotShadow{0.5f, 0, 0, 1};
-constexpr Color kShadow{0.3f, 0.3f, 0.3f, 1};  // an enemy of whom only the outline is seen
+constexpr double kHeavyCracksHealth = 0.5;  // of the hit points left
+constexpr double kLightCracksHealth = 0.9;
+constexpr Color kBlastTint{1, 0, 0, 1};
+constexpr Color kBlastSilhouetteTint{0.5f, 0, 0, 1};
+constexpr Color kSilhouetteTint{0.3f, 0.3f, 0.3f, 1};  // an enemy of whom only the outline is seen
 
 ImageParams frame(std::string_view name) {
     return {.image = ScreenGame2Stylesheet::blockImageSheet, .frame = std::string(name)};
 }
 
 // Drifts over several cells, so that no square stands out from the next.
-float fogLight(CellCoord place) {
-    const double col = place.col, row = place.row;
+float fogBrightness(CellCoord coord) {
+    const double col = coord.col, row = coord.row;
     return static_cast<float>(0.87 + 0.13 * std::sin(0.55 * col + 1.3 * std::sin(0.7 * row)) *
                                          std::sin(0.6 * row + 0.2 * col));
 }
@@ -69,11 +70,11 @@ CellView::CellView(const ExplorationCell& cell, Point position, const Layers& la
     }
     if (block_) block_->visible = false;
     fog_ = &layers.fog.add<Image>(frame("fog"));
-    fogOffset_ = {randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)};
-    fogSize_ = randomBetween(kSmallestFog, kLargestFog);
+    fogOffset_ = {randomBetween(-kMaxFogOffset, kMaxFogOffset), randomBetween(-kMaxFogOffset, kMaxFogOffset)};
+    fogScale_ = randomBetween(kMinFogScale, kMaxFogScale);
     if (randomBetween(0, 1) < 0.5) fog_->xScale = -1;
-    const float light = fogLight(cell.coord);
-    fog_->tint = {light, light, light, 1};
+    const float brightness = fogBrightness(cell.coord);
+    fog_->tint = {brightness, brightness, brightness, 1};
     if (cell.state.currentHP) showCracks();
 }
 
@@ -84,8 +85,8 @@ void CellView::updateFog(bool isInDeepFog, bool animated) {
     setInBlastArea(false);
 
     // What is left of the fog draws back to its own cell.
-    const double size = isSeen ? 1 : isInDeepFog ? kDeepFog * fogSize_ : fogSize_;
-    const Point center = position() + fogOffset_ * (isSeen ? 0 : isInDeepFog ? kDeepStray : 1);
+    const double size = isSeen ? 1 : isInDeepFog ? kDeepFogScaleFactor * fogScale_ : fogScale_;
+    const Point center = position() + fogOffset_ * (isSeen ? 0 : isInDeepFog ? kDeepFogOffsetFactor : 1);
     fading_ = Tween::to(*fog_, {.x = center.x,
                                 .y = center.y,
                                 .xScale = std::copysign(size, fog_->xScale),
@@ -99,15 +100,16 @@ void CellView::updateFog(bool isInDeepFog, bool animated) {
         lock_ = &layers_.locks.add<Image>(frame("blocked"));
         lock_->moveTo(position());
         lock_->alpha = kLockAlpha;
-        if (animated) Tween::from(*lock_, {.xScale = 0.001, .yScale = 0.001, .time = kLockTime}).detach();
+        if (animated)
+            Tween::from(*lock_, {.xScale = 0.001, .yScale = 0.001, .time = kLockAppearTime}).detach();
     } else if (!isLocked && lock_) {
         std::exchange(lock_, nullptr)->remove();
     }
 }
 
 void CellView::showCracks() {
-    if (enemy_ || cell_.healthFraction() > kLightCracks) return;
-    const std::string_view frameName = cell_.healthFraction() <= kHeavyCracks ? "damage2" : "damage1";
+    if (enemy_ || cell_.healthFraction() > kLightCracksHealth) return;
+    const std::string_view frameName = cell_.healthFraction() <= kHeavyCracksHealth ? "damage2" : "damage1";
     if (frameName == crackName_) return;
     crackName_ = frameName;
     if (cracks_) cracks_->remove();
@@ -123,8 +125,9 @@ void CellView::sparkle() {
 
 void CellView::setInBlastArea(bool isInBlastArea) {
     if (!block_) return;
-    const bool isShadow = enemy_ && cell_.fog != FogState::kRevealed;
-    block_->tint = isInBlastArea ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : tint_);
+    const bool isSilhouette = enemy_ && cell_.fog != FogState::kRevealed;
+    block_->tint = isInBlastArea ? (isSilhouette ? kBlastSilhouetteTint : kBlastTint)
+                                 : (isSilhouette ? kSilhouetteTint : tint_);
 }
 
 void CellView::bounce() {

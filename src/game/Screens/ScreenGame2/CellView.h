@@ -46,7 +46,7 @@ private:
     Picture* cracks_ = nullptr;
     Picture* fog_;
     Point fogOffset_;
-    double fogSize_;
+    double fogScale_;
     Picture* lock_ = nullptr;
     Picture* sparkle_ = nullptr;
     std::string_view crackName_;

@@ -8,36 +8,38 @@ namespace {
 
 using GeneralStylesheet::hudImageSheet;
 
-constexpr Point kPlate{11, 13};
-constexpr Point kPlus{12, -12};  // the count can still be read
+constexpr Point kPlatePosition{11, 13};
+constexpr Point kPlusPosition{12, -12};  // the count can still be read
 
 }  // namespace
 
 ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
-    const auto look = [&](const std::string& normal, const std::string& pressed, Callback<void()> onRelease) {
+    const auto buttonParams = [&](const std::string& normal, const std::string& pressed,
+                                  Callback<void()> onRelease) {
         return ButtonWidget::Params{.style = {.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}},
                                     .name = std::string(params_.credit),
                                     .onRelease = std::move(onRelease)};
     };
     const std::string normal = params_.framePrefix + "_notpressed",
                       pressed = params_.framePrefix + "_pressed";
-    StateButton<State>::Params states{.states = {{State::kReady, look(normal, pressed, [this] { use(); })},
-                                                 {State::kEmpty, look(normal, pressed, [this] {
-                                                      ZBNotification::announce(kShowShopPopupNotification,
-                                                                               params_.credit);
-                                                  })}}};
+    StateButton<State>::Params states{
+        .states = {{State::kReady, buttonParams(normal, pressed, [this] { use(); })},
+                   {State::kEmpty, buttonParams(normal, pressed, [this] {
+                        ZBNotification::announce(kShowShopPopupNotification, params_.credit);
+                    })}}};
     if (params_.activeImage.empty())
-        states.states.emplace_back(State::kUnusable, look(params_.framePrefix + "_off", {}, {}));
+        states.states.emplace_back(State::kUnusable, buttonParams(params_.framePrefix + "_off", {}, {}));
     else
-        states.states.emplace_back(State::kActive, look(params_.activeImage, {}, [this] { cancel(); }));
+        states.states.emplace_back(State::kActive,
+                                   buttonParams(params_.activeImage, {}, [this] { cancel(); }));
     button_ = &add<StateButton<State>>(std::move(states));
 
-    add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlate);
+    add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlatePosition);
     amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
-                                   .position = kPlate + Point{0, 1},
+                                   .position = kPlatePosition + Point{0, 1},
                                    .maxWidth = 15});
     plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
-    plus_->moveTo(kPlus);
+    plus_->moveTo(kPlusPosition);
 }
 
 void ConsumableButton::update(bool isUsable, bool isActive) {

@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr unsigned kEvery = 3;  // cells that get something, one in so many
-constexpr int kMostAside = 10;  // units from the middle of the cell
-constexpr double kDown = 12;    // where the floor shows also between two rows of blocks
+constexpr unsigned kCellsPerDecoration = 3;  // cells that get something, one in so many
+constexpr int kMaxOffsetX = 10;              // units from the middle of the cell
+constexpr double kOffsetY = 12;              // where the floor shows also between two rows of blocks
 
-constexpr std::string_view kRemains[] = {"floor_shards", "floor_carving"};  // in a ruin
+constexpr std::string_view kRuinDecorations[] = {"floor_shards", "floor_carving"};  // in a ruin
 
-constexpr DigSiteTheme kLands[] = {
+constexpr DigSiteTheme kThemes[] = {
     {"Grass", {}, {"floor_sprout", "floor_mushrooms", "floor_pebbles", "floor_roots", "floor_moss"}},
     {"Desert",
      {1, 0.9f, 0.73f, 1},
@@ -40,19 +40,20 @@ constexpr DigSiteTheme kLands[] = {
 
 const DigSiteTheme& themeOf(const GridConfiguration& site) {
     return *std::ranges::find_if(
-        kLands, [&](const DigSiteTheme& land) { return site.digSiteType.ends_with(land.siteTypeSuffix); });
+        kThemes, [&](const DigSiteTheme& theme) { return site.digSiteType.ends_with(theme.siteTypeSuffix); });
 }
 
 void addFloorDecorations(Group& floor, const GridConfiguration& site) {
     std::seed_seq seed(site.digSiteName.begin(), site.digSiteName.end());
     Random random(seed);
-    const auto& growth = themeOf(site).decorations;
-    forEachCell(site.columns(), site.rows(), [&](CellCoord place) {
-        if (random() % kEvery != 0) return;
-        const unsigned kind = random() % growth.size();
-        const std::string_view what = site.isMine() || random() % 2 ? growth[kind] : kRemains[kind % 2];
-        const double aside = static_cast<int>(random() % (2 * kMostAside + 1)) - kMostAside;
-        floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(what)})
-            .moveTo(cellCenter(place, site.blockSize) + Point{aside, kDown});
+    const auto& decorations = themeOf(site).decorations;
+    forEachCell(site.columns(), site.rows(), [&](CellCoord coord) {
+        if (random() % kCellsPerDecoration != 0) return;
+        const unsigned index = random() % decorations.size();
+        const std::string_view frame =
+            site.isMine() || random() % 2 ? decorations[index] : kRuinDecorations[index % 2];
+        const double offsetX = static_cast<int>(random() % (2 * kMaxOffsetX + 1)) - kMaxOffsetX;
+        floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(frame)})
+            .moveTo(cellCenter(coord, site.blockSize) + Point{offsetX, kOffsetY});
     });
 }

@@ -14,12 +14,12 @@ namespace {
 using namespace ScreenGame2Stylesheet;
 
 constexpr double kFeetAboveFloor = 30;
-constexpr double kBreath = 800;  // ms
+constexpr double kBreathTime = 800;  // ms
 constexpr double kThin = 0.97, kWide = 1.02;
 constexpr double kJumpHeight = 25;
 constexpr double kJumpTime = 50, kFallTime = 300;
 constexpr double kStrikeTime = 400;
-constexpr double kLastMoment = 70;
+constexpr double kDeathDelay = 70;
 constexpr double kBadgeDistance = 20;
 constexpr double kCountTime = 100;
 constexpr Color kRed{1, 0, 0, 1};
@@ -29,28 +29,29 @@ constexpr auto kAttack = "kSequenceAttack";
 
 Sprite::Params figureOf(const BlockInfo& enemy) {
     const auto sheet = Sheet::load(blockImageSheet);
-    const auto show = [&](const char* sequence, const char* frame) {
+    const auto makeSequence = [&](const char* sequence, const char* frame) {
         return Sprite::Sequence{.name = sequence,
                                 .frames = sheet->numbersOf({fmt::format("{}_{}", enemy.imageName, frame)})};
     };
-    return {.image = blockImageSheet, .sequences = {show(kIdle, "idle"), show(kAttack, "attack")}};
+    return {.image = blockImageSheet,
+            .sequences = {makeSequence(kIdle, "idle"), makeSequence(kAttack, "attack")}};
 }
 
 }  // namespace
 
-EnemyView::EnemyView(const BlockInfo& enemy, Point cell)
-    : groundY_(cell.y + kBlockOffsetY), figure_(add<Sprite>(figureOf(enemy))) {
-    moveTo({cell.x, groundY_});
+EnemyView::EnemyView(const BlockInfo& enemy, Point position)
+    : groundY_(position.y + kBlockOffsetY), figure_(add<Sprite>(figureOf(enemy))) {
+    moveTo({position.x, groundY_});
     figure_.anchor = {0.5, 1};
     figure_.y = figure_.height() / 2 - kFeetAboveFloor;
     figure_.xScale = kThin;
     figure_.yScale = kWide;
     // Each from another moment of its breath, so that a cave full of them doesn't pump in step.
-    const auto breath = ZBEasing::zigZagEasings(Easing::inOutSine, Easing::outCubic);
+    const auto breathEasing = ZBEasing::zigZagEasings(Easing::inOutSine, Easing::outCubic);
     breathing_ = Tween::to(figure_, {.xScale = kWide,
                                      .yScale = kThin,
-                                     .time = kBreath,
-                                     .easing = ZBEasing::phaseFracEasing(breath, randomBetween(0, 1)),
+                                     .time = kBreathTime,
+                                     .easing = ZBEasing::phaseFracEasing(breathEasing, randomBetween(0, 1)),
                                      .loops = Tween::kForever});
 }
 
@@ -77,7 +78,7 @@ void EnemyView::playDeath() {
                                      .yScale = 0.55,
                                      .alpha = 0,
                                      .time = kFallTime / 2,
-                                     .delay = kLastMoment,
+                                     .delay = kDeathDelay,
                                      .easing = Easing::inQuad,
                                      .onComplete = [this] { remove(); }});
 }

@@ -9,7 +9,7 @@
 
 class EnemyView : public Group {
 public:
-    EnemyView(const BlockInfo& enemy, Point cell);
+    EnemyView(const BlockInfo& enemy, Point position);
 
     void playHurt();  // a red jump
     void playAttack();

@@ -18,9 +18,9 @@ constexpr double kCounterstrikeDelay = 200;
 constexpr double kDamageDelay = kCounterstrikeDelay + 250;
 constexpr double kUnlockDelay = kCounterstrikeDelay + 400;
 
-constexpr double kFlashFade = 250;
-constexpr Color kPain{1, 0, 0, 0.2f};
-constexpr Color kInsight{40 / 255.0f, 0, 1, 1};
+constexpr double kFlashFadeTime = 250;
+constexpr Color kDamageFlash{1, 0, 0, 0.2f};
+constexpr Color kHintFlash{40 / 255.0f, 0, 1, 1};
 
 constexpr double kBombShake = 9;  // units
 
@@ -90,7 +90,7 @@ void Game2::counterstrike(CellCoord enemy) {
     if (strike.isCritical) ZBAudio::playSound(kSFXPlayerTakeCritical);
     ZBAudio::playSound(kSFXPlayerTakeDamage);
     timers_.start({.duration = kDamageDelay - kCounterstrikeDelay, .onTick = [this, strike] {
-                       flash(kPain, 150);
+                       flash(kDamageFlash, 150);
                        grid_.shake(strike.isCritical ? 7 : 4);
                        LifeManager::removeLife(strike.damage, strike.isCritical);
                    }});
@@ -105,9 +105,10 @@ void Game2::flash(const Color& color, double time) {
     overlay_->toFront();
     overlay_->visible = true;
     overlay_->alpha = 1;
-    flashing_ = Tween::to(*overlay_, {.alpha = 0, .time = kFlashFade, .delay = time, .onComplete = [this] {
-                                          overlay_->visible = false;
-                                      }});
+    flashing_ =
+        Tween::to(*overlay_, {.alpha = 0, .time = kFlashFadeTime, .delay = time, .onComplete = [this] {
+                                  overlay_->visible = false;
+                              }});
 }
 
 void Game2::showBombCursor() {
@@ -139,10 +140,10 @@ void Game2::setBombPosition(CellCoord coord) {
 }
 
 void Game2::tintBlastArea(bool isInBlastArea) {
-    for (CellCoord place : visit_.grid().blastArea(bombCell_)) {
-        const ExplorationCell& cell = *visit_.grid().getExplorationBlock(place);
+    for (CellCoord coord : visit_.grid().blastArea(bombCell_)) {
+        const ExplorationCell& cell = *visit_.grid().getExplorationBlock(coord);
         if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest)
-            grid_.field().blockAt(place)->setInBlastArea(isInBlastArea);
+            grid_.field().blockAt(coord)->setInBlastArea(isInBlastArea);
     }
 }
 
@@ -164,6 +165,6 @@ void Game2::explodeBomb() {
 void Game2::useHint() {
     // A finger may have held the button when the fight began.
     if (isLocked_ || !visit_.useHint()) return;
-    flash(kInsight, 250);
+    flash(kHintFlash, 250);
     grid_.showAllCollectionObjectsLocation();
 }

@@ -19,17 +19,17 @@ namespace {
 using namespace ScreenGame2Stylesheet;
 
 constexpr double kMinZoom = 0.75;
-constexpr double kFrontFace = 30;     // how far a block reaches into the row below
-constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
-constexpr double kPickupRest = 2500;  // ms
-constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
-constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
+constexpr double kFrontFaceHeight = 30;     // how far a block reaches into the row below
+constexpr double kEnemyHeadHeight = 20;     // how far an enemy reaches into the row above
+constexpr double kAutoCollectDelay = 2500;  // ms
+constexpr double kBadgeOffsetY = 20;        // of an enemy's badges, under the middle of its cell
+constexpr Point kPickHitOffset{-10, -8};    // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
-constexpr double kRingSize = 20, kMarkRise = 15;
+constexpr double kRingScale = 20, kMarkHeight = 15;
 constexpr double kShakeTime = 220;
 // Over a giant's head, chest and feet.
-constexpr std::array<Point, 3> kGiantClouds{{{2, -44}, {-20, -12}, {18, 14}}};
-constexpr double kBetweenClouds = 80;
+constexpr std::array<Point, 3> kGiantCloudOffsets{{{2, -44}, {-20, -12}, {18, 14}}};
+constexpr double kCloudInterval = 80;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
 
 GridSize sizeOf(const GridConfiguration& site) {
@@ -47,7 +47,7 @@ GameGrid2::GameGrid2(Params params)
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
-      pickups_({.layer = *top_, .autoCollectDelay = kPickupRest}) {
+      pickups_({.layer = *top_, .autoCollectDelay = kAutoCollectDelay}) {
     for (const ExplorationCell& cell : site_.cells()) {
         updateFog(cell.coord, false);
         if (cell.fog == FogState::kRevealed) reveal(cell, false);
@@ -80,18 +80,18 @@ GameGrid2::GameGrid2(Params params)
 
 Group& GameGrid2::addLayers() {
     const GridConfiguration& site = site_.configuration();
-    const DigSiteTheme& land = themeOf(site);
+    const DigSiteTheme& theme = themeOf(site);
     auto& floor =
         field_->add<Rectangle>({.size = field_->size.total(), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
-    floor.tint = land.floorTint.value_or(land.wallTint);
+    floor.tint = theme.floorTint.value_or(theme.wallTint);
     addFloorDecorations(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>(),
                                   field_->add<Group>()};
-    field_->loopMatrix([&](CellView*& view, CellCoord place) {
-        view = &blocks.add<CellView>(*site_.getExplorationBlock(place), field_->positionForCoordinates(place),
-                                     layers, land.wallTint);
+    field_->loopMatrix([&](CellView*& view, CellCoord coord) {
+        view = &blocks.add<CellView>(*site_.getExplorationBlock(coord), field_->positionForCoordinates(coord),
+                                     layers, theme.wallTint);
     });
     return field_->add<Group>();
 }
@@ -114,21 +114,21 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
         field_->blockAt(cell.coord)->sparkle();
     if (!cell.isEnemy()) return;
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
-    badges.moveTo(field_->positionForCoordinates(cell.coord) + Point{0, kBadgeDrop});
+    badges.moveTo(field_->positionForCoordinates(cell.coord) + Point{0, kBadgeOffsetY});
     badges_[cell.coord] = &badges;
     if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
 CellCoord GameGrid2::touchedCell(Point inContent) const {
-    const auto cellBeside = [&](double way) {
-        const CellView* view = field_->getBlockForTouch(inContent + Point{0, way * map().yScale});
+    const auto cellAtOffset = [&](double offsetY) {
+        const CellView* view = field_->getBlockForTouch(inContent + Point{0, offsetY * map().yScale});
         return view ? &view->cell() : nullptr;
     };
-    const ExplorationCell* cell = cellBeside(0);
-    const ExplorationCell* below = cellBeside(kEnemyHead);
+    const ExplorationCell* cell = cellAtOffset(0);
+    const ExplorationCell* below = cellAtOffset(kEnemyHeadHeight);
     if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->coord;
-    const ExplorationCell* above = cellBeside(-kFrontFace);
+    const ExplorationCell* above = cellAtOffset(-kFrontFaceHeight);
     if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->coord;
     return field_->coordinatesForTouch(inContent);
 }
@@ -148,7 +148,7 @@ void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
         playOnceInAFrame(kSFXSoftRock);
     }
     if (hit.isBomb) return;
-    HitEffects::spark(*top_, position + kPickPoint);
+    HitEffects::spark(*top_, position + kPickHitOffset);
     ZBAudio::playSound(kSFXPickHit);
     swing(*pick_, "strike", cell.coord);
 }
@@ -178,10 +178,10 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
 
 void GameGrid2::showEnemyDeath(const ExplorationCell& enemy, Point position) {
     if (!enemy.block->isGiant) return HitEffects::puff(*top_, position);
-    for (size_t i = 0; i < kGiantClouds.size(); ++i)
-        clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds, .onTick = [this, position, i] {
-                           HitEffects::puff(*top_, position + kGiantClouds[i]);
-                       }});
+    for (size_t i = 0; i < kGiantCloudOffsets.size(); ++i)
+        cloudTimers_.start(
+            {.duration = static_cast<double>(i) * kCloudInterval,
+             .onTick = [this, position, i] { HitEffects::puff(*top_, position + kGiantCloudOffsets[i]); }});
 }
 
 void GameGrid2::showDestruction(const Destruction& destruction) {
@@ -228,27 +228,28 @@ void GameGrid2::showPlayerDamageEffect(CellCoord enemy) {
 }
 
 void GameGrid2::showAllCollectionObjectsLocation() {
-    const auto mark = [this](const char* frame, Point place) -> Image& {
+    const auto mark = [this](const char* frame, Point position) -> Image& {
         auto& image = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
-        image.moveTo(place);
+        image.moveTo(position);
         Tween::to(image, {.alpha = 0, .time = kHintTime, .onComplete = [&image] { image.remove(); }})
             .detach();
         return image;
     };
     for (const ExplorationCell& cell : site_.cells()) {
         if (!cell.hiddenObject || cell.hiddenObject->type == CollectionObject::Type::kChest) continue;
-        const Point find = field_->positionForCoordinates(cell.coord) + Point{0, kBlockOffsetY - kMarkRise};
-        Image& ring = mark("eye_effect", find);
+        const Point itemPosition =
+            field_->positionForCoordinates(cell.coord) + Point{0, kBlockOffsetY - kMarkHeight};
+        Image& ring = mark("eye_effect", itemPosition);
         ring.blend = Blend::kAdditive;
-        ring.scaleTo(kRingSize);
-        mark("eye_effect_center", find);
+        ring.scaleTo(kRingScale);
+        mark("eye_effect_center", itemPosition);
     }
 }
 
 void GameGrid2::shake(double strength) {
-    const auto sway = [this, strength](double done) {
-        const double left = strength * (1 - done);
-        field_->moveTo({left * std::sin(done * 25), left * std::cos(done * 31)});
+    const auto sway = [this, strength](double progress) {
+        const double amplitude = strength * (1 - progress);
+        field_->moveTo({amplitude * std::sin(progress * 25), amplitude * std::cos(progress * 31)});
     };
     shaking_ = Tween({.time = kShakeTime, .onStep = sway});
 }

@@ -60,6 +60,6 @@ private:
     Picture* enemyHit_;
     Tween flashing_;
     Tween shaking_;
-    Tasks<Timer> clouds_;
+    Tasks<Timer> cloudTimers_;
     std::vector<Subscription> subscriptions_;
 };

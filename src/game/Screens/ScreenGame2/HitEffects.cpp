@@ -82,9 +82,9 @@ namespace HitEffects {
 
 void crumble(Group& layer, Point position) {
     auto pieces = piecesOf(kCrumbs);
-    ParticleType more = kDebris;
-    more.frames = {"rockpiece2", "rockpiece3"};
-    pieces.push_back({more, std::floor(randomBetween(2, 6))});
+    ParticleType extra = kDebris;
+    extra.frames = {"rockpiece2", "rockpiece3"};
+    pieces.push_back({extra, std::floor(randomBetween(2, 6))});
     emit(layer, position, std::move(pieces));
 }
 

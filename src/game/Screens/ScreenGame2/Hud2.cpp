@@ -84,19 +84,19 @@ void Hud2::addConsumables(Game2& game) {
 }
 
 void Hud2::addExitButton() {
-    const auto look = [](const char* normal, const char* pressed) {
+    const auto buttonStyle = [](const char* normal, const char* pressed) {
         return ButtonStyle{.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}};
     };
     exitButton_ = &add<StateButton<Exit>>(
         {.states = {{Exit::kUnlocked,
-                     {.style = look("bt_exitsite_notpressed", "bt_exitsite_pressed"),
+                     {.style = buttonStyle("bt_exitsite_notpressed", "bt_exitsite_pressed"),
                       .name = "btExit",
                       .onRelease =
                           [] {
                               ZBAudio::playSound(kSFXButtonOut);
                               ZBNotification::announce(kGoToContinentNotification);
                           }}},
-                    {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
+                    {Exit::kLocked, {.style = buttonStyle("bt_exitsite_off", "bt_exitsite_off")}}},
          .position = Screen::fromBottomLeft(28, 28)});
     hideDuringDialogue(*exitButton_);
 }

@@ -4,21 +4,20 @@
 #include "zblibrary/core/Random.h"
 
 namespace {
-constexpr double kShortestWait = 2000, kLongestWait = 5000;  // ms
+constexpr double kMinDelay = 2000, kMaxDelay = 5000;  // ms
 constexpr double kGrowTime = 700;
-constexpr double kTiny = 0.001;
+constexpr double kHiddenScale = 0.001;
 }  // namespace
 
 RelicSparkle::RelicSparkle()
     : Image({.image = ScreenGame2Stylesheet::spritesImageSheet, .frame = "artifact_spark"}) {
-    scaleTo(kTiny);
+    scaleTo(kHiddenScale);
     alpha = 0;
-    wait();
+    scheduleTwinkle();
 }
 
-void RelicSparkle::wait() {
-    waiting_ =
-        Timer({.duration = randomBetween(kShortestWait, kLongestWait), .onTick = [this] { twinkle(); }});
+void RelicSparkle::scheduleTwinkle() {
+    delayTimer_ = Timer({.duration = randomBetween(kMinDelay, kMaxDelay), .onTick = [this] { twinkle(); }});
 }
 
 void RelicSparkle::twinkle() {
@@ -30,5 +29,5 @@ void RelicSparkle::twinkle() {
                                    .loops = 1,
                                    .bounce = true,
                                    .easingBack = Easing::outCubic,
-                                   .onComplete = [this] { wait(); }});
+                                   .onComplete = [this] { scheduleTwinkle(); }});
 }

@@ -10,9 +10,9 @@ public:
     RelicSparkle();
 
 private:
-    void wait();
+    void scheduleTwinkle();
     void twinkle();
 
-    Timer waiting_;
+    Timer delayTimer_;
     Tween twinkling_;
 };

@@ -20,12 +20,12 @@ using namespace GeneralStylesheet;
 namespace dig = ScreenGame2Stylesheet;
 
 constexpr Size kBox{150, 180};
-constexpr double kTextHeight = 40;   // between the chest and the button
-constexpr double kPopupOpens = 300;  // ms
-constexpr double kChestOpens = kPopupOpens + 100;
+constexpr double kTextHeight = 40;      // between the chest and the button
+constexpr double kPopupOpenTime = 300;  // ms
+constexpr double kChestOpenDelay = kPopupOpenTime + 100;
 constexpr Color kGoldLight{1, 0.84f, 0.4f, 1};
 constexpr Color kTimeLight{0.78f, 0.5f, 1, 1};
-constexpr double kRayTurn = 24000;
+constexpr double kRayRotationTime = 24000;
 
 ImageParams reward(const char* frame) { return {.image = dig::rewardImageSheet, .frame = frame}; }
 
@@ -34,7 +34,7 @@ Image& addRays(Group& group, double y, const Color& color) {
     auto& rays = group.add<Image>(reward("rays"));
     rays.y = y;
     rays.tint = color;
-    Tween::to(rays, {.rotation = 360, .time = kRayTurn, .loops = Tween::kForever}).detach();
+    Tween::to(rays, {.rotation = 360, .time = kRayRotationTime, .loops = Tween::kForever}).detach();
     return rays;
 }
 
@@ -46,7 +46,7 @@ void stamp(Node& node, double scale) {
                      .yScale = scale,
                      .alpha = 1,
                      .time = 180,
-                     .delay = kPopupOpens,
+                     .delay = kPopupOpenTime,
                      .easing = Easing::inQuad})
         .detach();
 }
@@ -60,33 +60,33 @@ public:
           lid_(add<Image>(reward("chest_lid"))),
           loot_(add<Image>(ImageParams{.image = content.imageSheet, .frame = content.imageName})) {
         add<Image>(reward("chest_front"));
-        cover_ = &add<Image>(reward("chest_shut"));
+        closedChest_ = &add<Image>(reward("chest_shut"));
         amount_ = &add<StyledText>({.style = dig::text::LevelUpRewardAmount,
                                     .label = std::to_string(content.amount),
                                     .position = {0, 22}});
         for (Node* hidden : std::initializer_list<Node*>{&rays_, &lid_, &loot_, amount_})
             hidden->visible = false;
-        opening_ = Timer({.duration = kChestOpens, .onTick = [this] { open(); }});
+        opening_ = Timer({.duration = kChestOpenDelay, .onTick = [this] { open(); }});
     }
 
 private:
     void open() {
-        cover_->visible = false;
+        closedChest_->visible = false;
         for (Node* hidden : std::initializer_list<Node*>{&rays_, &lid_, &loot_, amount_})
             hidden->visible = true;
         Tween::from(rays_, {.xScale = 0.2, .yScale = 0.2, .time = 300, .easing = Easing::outCubic}).detach();
         Tween::from(lid_, {.yScale = 0.3, .time = 200, .easing = Easing::outBack}).detach();
-        loot_.y = kLootRises;
+        loot_.y = kLootY;
         Tween::from(loot_, {.y = 14, .xScale = 0.6, .yScale = 0.6, .time = 350, .easing = Easing::outBack})
             .detach();
     }
 
-    static constexpr double kLootRises = -12;
+    static constexpr double kLootY = -12;
 
     Image& rays_;
     Image& lid_;
     Image& loot_;
-    Image* cover_;
+    Image* closedChest_;
     StyledText* amount_;
     Timer opening_;
 };
@@ -95,7 +95,7 @@ private:
 
 void RewardPopups::showLevelUp(ZBContentStack& stack, int level) {
     const CreditEntry won = levelReward(level);
-    const auto furnish = [level, won](Group& box) {
+    const auto addContent = [level, won](Group& box) {
         addRays(box, -57, kGoldLight);
         box.add<Image>(reward("levelup_laurel")).y = -61;
         box.add<Image>(reward("levelup_ribbon")).y = -106;
@@ -124,13 +124,13 @@ void RewardPopups::showLevelUp(ZBContentStack& stack, int level) {
     };
     ZBAudio::playSound(kSFXLevelUp);
     stack.pushContentAndStart<PopupGeneric>(
-        {.style = popup::Square, .buttons = {"Ok"}, .size = kBox, .addContent = furnish, .noSound = true});
+        {.style = popup::Square, .buttons = {"Ok"}, .size = kBox, .addContent = addContent, .noSound = true});
 }
 
 void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure) {
     const ChestReward* reward = chestReward(treasure);
     if (!reward) return;
-    const auto furnish = [content = *reward](Group& box) {
+    const auto addContent = [content = *reward](Group& box) {
         if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
             addRays(box, -42, kTimeLight).scaleTo(1.15);
             auto& stone =
@@ -146,12 +146,12 @@ void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure)
                                           .align = Text::Align::kCenter});
         text.scaleTo(std::min(1.0, kTextHeight / text.height()));
         text.alpha = 0;
-        Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpens}).detach();
+        Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpenDelay}).detach();
     };
     stack.pushContentAndStart<PopupGeneric>(
         {.style = popup::Square,
          .buttons = {"Ok"},
          .size = kBox,
-         .addContent = furnish,
+         .addContent = addContent,
          .callback = [treasure](int) { ZBNotification::announce(kChestFoundNotification, treasure); }});
 }

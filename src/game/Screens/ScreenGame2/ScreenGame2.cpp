@@ -31,7 +31,7 @@ ScreenGame2::ScreenGame2(const ScreenFade& appearance) {
 }
 
 void ScreenGame2::onStart() {
-    followRequests();
+    listenToRequests();
     ZBNotification::announce(kSceneEnterNotification, path(), this);
     ZBNotification::announce(kDigSiteEnterNotification, this);
 
@@ -39,7 +39,7 @@ void ScreenGame2::onStart() {
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 
-void ScreenGame2::followRequests() {
+void ScreenGame2::listenToRequests() {
     listen(kGoToContinentNotification,
            [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
     listen(kGoToWorkshopNotification, [this](WorkshopTab tab) {

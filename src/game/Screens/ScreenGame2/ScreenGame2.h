@@ -22,7 +22,7 @@ private:
     void onStart() override;
     void onBackKey() override;
     void saveVisit() override;
-    void followRequests();
+    void listenToRequests();
     void leaveWithPickupsFor(Scenes::Factory next, bool waitForPopups = false);
     void die();
 

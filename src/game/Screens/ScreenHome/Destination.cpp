@@ -8,16 +8,16 @@
 namespace {
 
 // By the first phase of the tutorial that is not completed.
-constexpr Destination kWhileLearning[] = {
+constexpr Destination kTutorialDestinations[] = {
     Destination::kIntro,         Destination::kFirstDigSite, Destination::kForge,        Destination::kMap,
     Destination::kSecondDigSite, Destination::kForge,        Destination::kSecondDigSite};
-static_assert(std::size(kWhileLearning) == std::size(kSettingTutorialPhases));
+static_assert(std::size(kTutorialDestinations) == std::size(kSettingTutorialPhases));
 
 }  // namespace
 
 std::optional<Destination> tutorialDestination() {
-    for (size_t phase = 0; phase < std::size(kWhileLearning); ++phase)
-        if (!ZBSettings::read<bool>(kSettingTutorialPhases[phase])) return kWhileLearning[phase];
+    for (size_t phase = 0; phase < std::size(kTutorialDestinations); ++phase)
+        if (!ZBSettings::read<bool>(kSettingTutorialPhases[phase])) return kTutorialDestinations[phase];
     return {};
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr Point kStart{-100, 100}, kRest{70, -50};
+constexpr Point kStartPosition{-100, 100}, kHoverPosition{70, -50};
 
 Sprite::Params wings() {
     const auto frames = Sheet::load(HomeStyles::imageSheet)->numbersOf("bg_deze%d", 1, 2);
@@ -25,21 +25,22 @@ Deze::Deze(const Params& params)
     trail_.moveTo({0, -28});
     firstSparks_.moveTo({-6, -30});
     secondSparks_.moveTo({22, -26});
-    for (Picture* part : {&trail_, &firstSparks_, &secondSparks_}) part->alpha = 0;
-    fairy_.moveTo(kStart);
+    for (Picture* picture : {&trail_, &firstSparks_, &secondSparks_}) picture->alpha = 0;
+    fairy_.moveTo(kStartPosition);
 }
 
 void Deze::onStart() {
     fairy_.play();
-    const auto hover = [this](Tween::Params way, double time) {
-        tweens.start(Tween::to(fairy_, UtilsTransitions::swaying(std::move(way), time)));
+    const auto hover = [this](Tween::Params motion, double time) {
+        tweens.start(Tween::to(fairy_, UtilsTransitions::swaying(std::move(motion), time)));
     };
     tweens.start(Tween::to(
-        fairy_, {.x = kRest.x, .time = 500, .delay = 200, .easing = Easing::inOutQuad, .onComplete = [=] {
-                     hover({.y = kRest.y + 2}, 1000);
-                 }}));
-    tweens.start(Tween::to(fairy_, {.y = kRest.y, .time = 500, .delay = 200, .onComplete = [=] {
-                                        hover({.x = kRest.x + 2}, 1300);
+        fairy_,
+        {.x = kHoverPosition.x, .time = 500, .delay = 200, .easing = Easing::inOutQuad, .onComplete = [=] {
+             hover({.y = kHoverPosition.y + 2}, 1000);
+         }}));
+    tweens.start(Tween::to(fairy_, {.y = kHoverPosition.y, .time = 500, .delay = 200, .onComplete = [=] {
+                                        hover({.x = kHoverPosition.x + 2}, 1300);
                                     }}));
     tweens.start(Tween::to(
         trail_, {.alpha = 1, .time = 500, .delay = 270, .easing = Easing::inQuart, .onComplete = [this] {

@@ -16,8 +16,8 @@ Diru::Diru()
 void Diru::onStart() {
     timers.start(
         {.duration = 100, .count = kEndlessCount, .onTick = [this] { beard_.visible = !beard_.visible; }});
-    const auto swing = [this](Tween::Params way, double time) {
-        tweens.start(Tween::to(*this, UtilsTransitions::swaying(std::move(way), time)));
+    const auto swing = [this](Tween::Params motion, double time) {
+        tweens.start(Tween::to(*this, UtilsTransitions::swaying(std::move(motion), time)));
     };
     tweens.start(Tween::to(
         *this,

@@ -12,12 +12,12 @@ inline const ImageParams Title{.image = imageSheet, .frame = "game_title"};
 // The white text with an outline in place of a shadow, like that of the title above it.
 inline const TextStyle Start = [] {
     TextStyle style = GeneralStylesheet::text::WhiteText;
-    constexpr Color kLine = colorFromBytes(58, 27, 42);
+    constexpr Color kOutlineColor = colorFromBytes(58, 27, 42);
     style.shadows.clear();
-    for (const Point side :
+    for (const Point direction :
          {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {-0.7, 0.7}, {0.7, -0.7}, {-0.7, -0.7}})
-        style.shadows.push_back({.offset = side * 1.6, .color = kLine});
-    style.shadows.push_back({.offset = {0, 2.8}, .color = kLine});
+        style.shadows.push_back({.offset = direction * 1.6, .color = kOutlineColor});
+    style.shadows.push_back({.offset = {0, 2.8}, .color = kOutlineColor});
     return style;
 }();
 

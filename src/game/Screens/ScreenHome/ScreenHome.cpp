@@ -53,12 +53,12 @@ Scenes::Factory sceneAt(Destination destination) {
 }
 
 // In which key the music there begins, in semitones above the title's.
-int keyOf(Destination destination) {
-    constexpr int kLands[] = {0, 0, -2, 1, 2};
+int semitonesAboveTitle(Destination destination) {
+    constexpr int kContinentSemitones[] = {0, 0, -2, 1, 2};
     switch (destination) {
         case Destination::kIntro:
         case Destination::kForge: return 0;
-        case Destination::kMap: return kLands[ContinentLevelsManager::getLevel().index - 1];
+        case Destination::kMap: return kContinentSemitones[ContinentLevelsManager::getLevel().index - 1];
         default: return 1;
     }
 }
@@ -97,8 +97,8 @@ void ScreenHome::addBackground() {
     Image& background = content.add<Image>(HomeStyles::Background);
     background.moveTo(screen.center());
     // The background's edges never show, however wide the phone.
-    constexpr double kWide = 566;
-    background.scaleTo(std::max(screen.width >= kWide ? 1.05 : 1,
+    constexpr double kWideScreen = 566;
+    background.scaleTo(std::max(screen.width >= kWideScreen ? 1.05 : 1,
                                 fillProportion({screen.width + 2 * kDrift, screen.height + 2 * kDrift},
                                                {background.width(), background.height()})));
     tweens.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
@@ -113,20 +113,20 @@ void ScreenHome::addBackground() {
 void ScreenHome::addTitle() {
     const Rect& screen = Screen::geometry().visible;
     const Point center = screen.center();
-    constexpr double kBesideDiru = 91;
-    content.add<Image>(HomeStyles::Title).moveTo({center.x + kBesideDiru, center.y - 88});
-    constexpr double kOverButtons = 134;
+    constexpr double kTitleOffsetX = 91;
+    content.add<Image>(HomeStyles::Title).moveTo({center.x + kTitleOffsetX, center.y - 88});
+    constexpr double kStartInset = 134;
     auto& start = content.add<StyledText>({.style = HomeStyles::Start,
                                            .label = "Touch anywhere to start.",
-                                           .position = {screen.right() - kOverButtons, center.y + 78}});
+                                           .position = {screen.right() - kStartInset, center.y + 78}});
     tweens.start(Tween::to(start, UtilsTransitions::swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
 }
 
-ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
+ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int indexFromRight,
                                     Callback<void()> action) {
     return content.add<ButtonWidget>({.style = style,
                                       .name = id,
-                                      .position = Screen::fromBottomRight(34 + 56 * fromRight, 36),
+                                      .position = Screen::fromBottomRight(34 + 56 * indexFromRight, 36),
                                       .onRelease = [action = std::move(action)] {
                                           ZBAudio::playSound(kSFXButtonIn);
                                           action();
@@ -153,7 +153,7 @@ void ScreenHome::onStop() {
 
 void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());
-    ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(keyOf(destination) / 12.0)});
+    ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(semitonesAboveTitle(destination) / 12.0)});
     if (destination != Destination::kRevive)
         EnergyManager::setCostOfAction(tutorialDestination() ? 0 : 1);  // learning costs nothing
     fadeOutTo(sceneAt(destination));

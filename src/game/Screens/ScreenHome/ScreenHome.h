@@ -17,7 +17,8 @@ private:
     void onStop() override;
     void addBackground();
     void addTitle();
-    ButtonWidget& addButton(const char* id, const ButtonStyle& style, int fromRight, Callback<void()> action);
+    ButtonWidget& addButton(const char* id, const ButtonStyle& style, int indexFromRight,
+                            Callback<void()> action);
     void play();
 
     Deze* deze_;

@@ -11,16 +11,16 @@ ContinentPage::ContinentPage(const Params& params)
     : continent_(params.continent), isLocked_(params.isLocked) {
     using namespace LevelSelectionStyles;
     name = continent_.level->label;
-    auto& land = add<Image>({.image = imageSheet, .frame = fmt::format("cont{}", continent_.index)});
-    if (isLocked_) land.tint = {0.25f, 0.25f, 0.25f, 1};
-    swaying_ = Tween::to(land, UtilsTransitions::swaying({.y = 3}, 2000 + 150 * continent_.index));
-    land.onTouch = [this, &land, onTap = params.onTap](const Touch& touch) {
+    auto& image = add<Image>({.image = imageSheet, .frame = fmt::format("cont{}", continent_.index)});
+    if (isLocked_) image.tint = {0.25f, 0.25f, 0.25f, 1};
+    swaying_ = Tween::to(image, UtilsTransitions::swaying({.y = 3}, 2000 + 150 * continent_.index));
+    image.onTouch = [this, &image, onTap = params.onTap](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
             touchId_ = touch.id;
-            Touches::setFocus(touch.id, land);
+            Touches::setFocus(touch.id, image);
         }
         if (touch.id != touchId_) return false;  // it has only come by
-        if (touch.phase == Touch::Phase::kEnded && land.contentBounds().contains(touch.position))
+        if (touch.phase == Touch::Phase::kEnded && image.contentBounds().contains(touch.position))
             onTap(*this);
         return true;
     };

@@ -37,7 +37,7 @@ void ScreenLevelSelection::addSea() {
 }
 
 void ScreenLevelSelection::addPages() {
-    const int balloon = ZBUpgradable(balloonUpgradable()).getLevel();
+    const int balloonLevel = ZBUpgradable(balloonUpgradable()).getLevel();
     pages_ = &content.add<ScrollList>(
         {.style = {.orientation = TableViewStyle::Orientation::kHorizontal,
                    .gap = 20,
@@ -45,11 +45,11 @@ void ScreenLevelSelection::addPages() {
                    .dragArea = Screen::geometry().visible},  // the sea at both ends, too
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
-             [this, balloon](int index) {
+             [this, balloonLevel](int index) {
                  const auto& continent = *ContinentLevelsManager::getLevelForIndex(index + 1);
                  return std::make_unique<ContinentPage>(
                      ContinentPage::Params{.continent = continent,
-                                           .isLocked = balloon < continent.level->balloonUnlockID,
+                                           .isLocked = balloonLevel < continent.level->balloonUnlockID,
                                            .onTap = [this](ContinentPage& page) { select(page); }});
              },
          .center = Screen::geometry().visible.center(),
@@ -115,7 +115,7 @@ void ScreenLevelSelection::select(ContinentPage& page) {
 }
 
 void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
-    const auto furnish = [&continent](Group& box) {
+    const auto addContent = [&continent](Group& box) {
         const BalloonLevelInfo balloon =
             *ZBUpgradable(balloonUpgradable()).getInfoForLevel(continent.balloonUnlockID);
         constexpr double kReasonScale = 0.88;
@@ -140,7 +140,7 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
     popups.pushContentAndStart<PopupGeneric>({.style = GeneralStylesheet::popup::Square,
                                               .buttons = {"Ok"},
                                               .size = {200, 250},
-                                              .addContent = furnish});
+                                              .addContent = addContent});
 }
 
 void ScreenLevelSelection::goToMap() {

@@ -8,12 +8,12 @@ ReviveMeter::ReviveMeter(const Params& params)
     : bar_(add<LoadingBar>(ReviveStyles::Revive)),
       label_(add<StyledText>({.style = GeneralStylesheet::text::WhiteText})) {
     moveTo(params.position);
-    constexpr Point kTitle{0, -25};
+    constexpr Point kTitlePosition{0, -25};
     Image& plate = add<Image>({.image = ReviveStyles::imageSheet, .frame = "revivemeter_title"});
-    plate.moveTo(kTitle);
+    plate.moveTo(kTitlePosition);
     plate.toBack();
     add<StyledText>(
-        {.style = GeneralStylesheet::text::WhiteText, .label = "Reviving...", .position = kTitle});
+        {.style = GeneralStylesheet::text::WhiteText, .label = "Reviving...", .position = kTitlePosition});
     show(ReviveManager::timeToRevive(), ReviveManager::getReviveDelay(), false);
 }
 

@@ -22,10 +22,10 @@
 
 namespace {
 
-constexpr double kAppearTime = 1000;  // ms
-constexpr double kLastBlows = 1000;   // ms from then on in which the finger may still be fighting
+constexpr double kAppearTime = 1000;      // ms
+constexpr double kIgnoreTapsTime = 1000;  // ms from then on in which the finger may still be fighting
 
-const Product& revival() { return *ZBProducts::getProduct("kProductReviveNow"); }
+const Product& reviveProduct() { return *ZBProducts::getProduct("kProductReviveNow"); }
 
 }  // namespace
 
@@ -67,10 +67,10 @@ void ScreenRevive::addButtons() {
     content.add<ButtonWidget>(
         {.style = ReviveStyles::ReviveNow,
          .name = "btRevive",
-         .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
+         .label = fmt::format("{}", reviveProduct().chargedCreditsOfType(kCreditCoins)),
          .position = Screen::fromCenter(150, 80),
-         .onRelease = [this, seen = Clock::frameTimestamp() + kAppearTime](const Touch& touch) {
-             if (touch.startTime - seen >= kLastBlows) reviveNow();
+         .onRelease = [this, appearedAt = Clock::frameTimestamp() + kAppearTime](const Touch& touch) {
+             if (touch.startTime - appearedAt >= kIgnoreTapsTime) reviveNow();
          }});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
@@ -111,7 +111,7 @@ void ScreenRevive::waitForRevival() {
 
 void ScreenRevive::reviveNow() {
     if (ReviveManager::timeToRevive() <= 0) return;  // his time comes within the second
-    const Product& product = revival();
+    const Product& product = reviveProduct();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
     const AtomicSave priceAndLife;

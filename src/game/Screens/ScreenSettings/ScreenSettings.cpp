@@ -19,7 +19,7 @@
 
 namespace {
 // The middles of the two columns, which stand in the middle of the screen as one block.
-constexpr double kSwitches = -100, kButtons = 108;
+constexpr double kSwitchesX = -100, kButtonsX = 108;
 }  // namespace
 
 ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
@@ -65,33 +65,33 @@ void ScreenSettings::addSwitches() {
          }},
     };
 
-    constexpr double kHeight = 160, kMostApart = 70;  // of the rows
-    const double ways = static_cast<double>(entries.size() - 1);
-    const double rowHeight = std::min(kMostApart, kHeight / ways);
-    Point middle = Screen::geometry().visible.center() + Point{kSwitches, -rowHeight * ways / 2};
+    constexpr double kHeight = 160, kMaxRowHeight = 70;  // of the rows
+    const double gaps = static_cast<double>(entries.size() - 1);
+    const double rowHeight = std::min(kMaxRowHeight, kHeight / gaps);
+    Point rowCenter = Screen::geometry().visible.center() + Point{kSwitchesX, -rowHeight * gaps / 2};
     for (const Entry& entry : entries) {
-        const auto beneath = static_cast<int>(content.children().size());
+        const auto rowIndex = static_cast<int>(content.children().size());
         content.add<Image>({.image = SettingsStyles::imageSheet, .frame = entry.icon})
-            .moveTo(middle + Point{-78, -2});
+            .moveTo(rowCenter + Point{-78, -2});
         content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
                                  .label = entry.label,
-                                 .position = middle + Point{-61, -2},
+                                 .position = rowCenter + Point{-61, -2},
                                  .anchor = {0, 0.5}});
         const std::string id = std::string("bt") + entry.label;
         auto& checkbox = content.add<StateButton<bool>>(
             {.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
                         {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
              .initialState = entry.isOn,
-             .position = middle + Point{77, -1},
+             .position = rowCenter + Point{77, -1},
              .onSwitch = entry.set});
         // Whoever taps the word means the box beside it.
-        const auto flip = [&checkbox, set = entry.set] {
+        const auto toggle = [&checkbox, set = entry.set] {
             checkbox.goToNextState();
             set(checkbox.currentState());
         };
-        ButtonWidget::Params row{.style = SettingsStyles::Row, .position = middle, .onRelease = flip};
-        content.insert(std::make_unique<ButtonWidget>(std::move(row)), beneath);
-        middle.y += rowHeight;
+        ButtonWidget::Params row{.style = SettingsStyles::Row, .position = rowCenter, .onRelease = toggle};
+        content.insert(std::make_unique<ButtonWidget>(std::move(row)), rowIndex);
+        rowCenter.y += rowHeight;
     }
 }
 
@@ -114,14 +114,14 @@ void ScreenSettings::addButtons() {
 
     constexpr double kRowHeight = 50;
     const Point center = Screen::geometry().visible.center();
-    double row = center.y - kRowHeight * static_cast<double>(entries.size() - 1) / 2;
+    double buttonY = center.y - kRowHeight * static_cast<double>(entries.size() - 1) / 2;
     for (Entry& entry : entries) {
         ButtonWidget& button = content.add<ButtonWidget>({.style = SettingsStyles::Wide,
                                                           .label = entry.label,
-                                                          .position = {center.x + kButtons, row},
+                                                          .position = {center.x + kButtonsX, buttonY},
                                                           .onRelease = std::move(entry.action)});
         if (params_.inGame && !backToGameButton_) backToGameButton_ = &button;
-        row += kRowHeight;
+        buttonY += kRowHeight;
     }
 }
 

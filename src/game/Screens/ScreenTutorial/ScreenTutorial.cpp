@@ -11,14 +11,14 @@
 #include "zblibrary/screens/ZBTouchLocker.h"
 
 namespace {
-constexpr int kPages = 7;
-const BackgroundStyle kGround{
+constexpr int kPageCount = 7;
+const BackgroundStyle kPageBackground{
     colorFromBytes(43, 28, 74)};  // of the pages, which wide screens show beside them
 }  // namespace
 
 ScreenTutorial::ScreenTutorial(Callback<void()> callback) : callback_(std::move(callback)) {
     name = "ScreenTutorial";
-    content.insert(newBackground(kGround));
+    content.insert(newBackground(kPageBackground));
     showNextPage();
     content.visible = false;
     popups.pushContentAndStart<ContentFade>(
@@ -41,7 +41,7 @@ void ScreenTutorial::onBackKey() {
 }
 
 void ScreenTutorial::showNextPage() {
-    if (++page_ <= kPages) {
+    if (++page_ <= kPageCount) {
         if (picture_) picture_->remove();
         picture_ = content.add<Image>(
             {.image = fmt::format("assets/ScreenTutorial/tutorial{}.jpg", page_), .size = {568, 384}});

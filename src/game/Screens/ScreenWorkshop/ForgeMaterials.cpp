@@ -9,21 +9,21 @@
 
 namespace {
 
-constexpr int kCount = static_cast<int>(std::size(kCollectibles)) - kCollectibleTypeCoal;
+constexpr int kMaterialCount = static_cast<int>(std::size(kCollectibles)) - kCollectibleTypeCoal;
 
 const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectibleTypeCoal + index]; }
 
 // Two columns, midway between the wall and the blueprints.
-Point placeOf(int index) {
-    constexpr double kHeight = 186, kMostApart = 31;  // of the rows
-    constexpr int kRows = (kCount + 1) / 2;
-    return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * std::min(kMostApart, kHeight / (kRows - 1))};
+Point positionOf(int index) {
+    constexpr double kHeight = 186, kMaxRowHeight = 31;  // of the rows
+    constexpr int kRows = (kMaterialCount + 1) / 2;
+    return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * std::min(kMaxRowHeight, kHeight / (kRows - 1))};
 }
 
 }  // namespace
 
 ForgeMaterials::ForgeMaterials() {
-    for (int index = 0; index < kCount; ++index) addMaterial(index);
+    for (int index = 0; index < kMaterialCount; ++index) addMaterial(index);
     toolTip_ = &add<Group>();
     toolTip_->visible = false;
     toolTipPlate_ = &toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
@@ -33,7 +33,7 @@ ForgeMaterials::ForgeMaterials() {
 void ForgeMaterials::addMaterial(int index) {
     const CollectibleInfo& material = materialAt(index);
     Group& holder = add<Group>();
-    holder.moveTo(placeOf(index));
+    holder.moveTo(positionOf(index));
     holder.name = material.name;
     holder.add<Image>({.image = ForgeStyles::imageSheet, .frame = "slot_material"});
     Image& image =
@@ -54,10 +54,10 @@ void ForgeMaterials::addMaterial(int index) {
 }
 
 void ForgeMaterials::showName(int index) {
-    const int side = index < 2 ? 1 : -1;  // the workshop's frame hides what stands above the first row
-    toolTip_->moveTo(placeOf(index) + Point{0, side * 18.0});
-    toolTipPlate_->yScale = -side;
-    toolTipLabel_->y = side * 3;
+    const int direction = index < 2 ? 1 : -1;  // the workshop's frame hides what stands above the first row
+    toolTip_->moveTo(positionOf(index) + Point{0, direction * 18.0});
+    toolTipPlate_->yScale = -direction;
+    toolTipLabel_->y = direction * 3;
     toolTip_->visible = true;
     toolTipLabel_->setText(materialAt(index).name);
     toolTipTimer_ = Timer({.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});

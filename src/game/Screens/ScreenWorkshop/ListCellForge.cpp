@@ -20,14 +20,14 @@ using Forge::Status;
 
 namespace {
 
-constexpr Point kButton{96, 10};
-constexpr Point kDescription{96, -20};
-constexpr double kLeft = -134;
-constexpr double kTitle = -20;
-constexpr double kMaterials = 12;
+constexpr Point kButtonPosition{96, 10};
+constexpr Point kDescriptionPosition{96, -20};
+constexpr double kLeftX = -134;
+constexpr double kTitleY = -20;
+constexpr double kMaterialsY = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-constexpr double kSecondTap = 1000;  // ms
+constexpr double kIgnoreTapsTime = 1000;  // ms
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -35,10 +35,10 @@ const char* iconOf(const Blueprint& blueprint) {
     return typeInfoOf(DBInfoManager::getEquipById(blueprint.equipId).value()).smallIcon;
 }
 
-void showMade(const Forge::CraftedItem& made) {
-    if (const auto* equip = std::get_if<Equip>(&made))
+void showCraftedItem(const Forge::CraftedItem& item) {
+    if (const auto* equip = std::get_if<Equip>(&item))
         ZBNotification::announce(kShowPopupNotification, *equip);
-    if (const auto* balloon = std::get_if<BalloonLevelInfo>(&made))
+    if (const auto* balloon = std::get_if<BalloonLevelInfo>(&item))
         ZBNotification::announce(kShowPopupNotification, *balloon);
 }
 
@@ -50,10 +50,11 @@ ListCellForge::ListCellForge(Params params)
     add<Image>({.image = ForgeStyles::imageSheet,
                 .frame = isEquip ? "slot_blueprint_equip" : "slot_blueprint_balloon"})
         .toBack();
-    add<Image>({.image = ForgeStyles::imageSheet, .frame = iconOf(blueprint())}).moveTo({kLeft + 12, kTitle});
+    add<Image>({.image = ForgeStyles::imageSheet, .frame = iconOf(blueprint())})
+        .moveTo({kLeftX + 12, kTitleY});
     add<StyledText>({.style = ForgeStyles::text::BlueprintTitle,
                      .label = DBInfoManager::getBlueprintItemName(blueprint()),
-                     .position = {kLeft + 28, kTitle},
+                     .position = {kLeftX + 28, kTitleY},
                      .anchor = {0, 0.5}});
     show(status_);
 }
@@ -61,9 +62,9 @@ ListCellForge::ListCellForge(Params params)
 void ListCellForge::onStart() {
     listen(ZBNotification::listenFor(kCraftClocks, blueprint().product, [this](auto& clock, auto&) {
         if (status_ != Status::kCrafting) return;
-        const double part = clock.elapsedFraction();
-        if (part >= 1) return updateToReady();
-        meter_->update(100 * part, clock.remainingTime());
+        const double fraction = clock.elapsedFraction();
+        if (fraction >= 1) return updateToReady();
+        meter_->update(100 * fraction, clock.remainingTime());
     }));
 }
 
@@ -103,7 +104,7 @@ void ListCellForge::addButton() {
         button_ = &statusGroup_.add<ButtonWidget>({.style = style,
                                                    .name = fmt::format("{} {}", step, blueprint().id),
                                                    .label = label,
-                                                   .position = kButton,
+                                                   .position = kButtonPosition,
                                                    .onRelease = std::move(action)});
     };
     switch (status_) {
@@ -112,41 +113,41 @@ void ListCellForge::addButton() {
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
                 // It has taken the place of "Craft", where the finger may tap once more.
-                if (touch.startTime - craftPressedAt_ >= kSecondTap) hurry();
+                if (touch.startTime - craftTapTime_ >= kIgnoreTapsTime) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
 }
 
 void ListCellForge::addDescription() {
-    const auto addText = [this](const TextStyle& style, const std::string& label, Point place) {
-        statusGroup_.add<StyledText>({.style = style, .label = label, .position = place});
+    const auto addText = [this](const TextStyle& style, const std::string& label, Point position) {
+        statusGroup_.add<StyledText>({.style = style, .label = label, .position = position});
     };
     const std::string level = fmt::format("Min. Level: {}", blueprint().minLevel);
     if (ExperienceManager::getCurrentLevel() < blueprint().minLevel)
-        addText(ForgeStyles::text::BlueprintDescriptionLocked, level, kDescription);
+        addText(ForgeStyles::text::BlueprintDescriptionLocked, level, kDescriptionPosition);
     else if (status_ == Status::kCrafting)
-        addText(ForgeStyles::text::BlueprintDescription, "finish now", kDescription);
+        addText(ForgeStyles::text::BlueprintDescription, "finish now", kDescriptionPosition);
     else if (status_ == Status::kReady)
-        addText(ForgeStyles::text::BlueprintDescriptionReady, "Finished!", {-42, kButton.y});
+        addText(ForgeStyles::text::BlueprintDescriptionReady, "Finished!", {-42, kButtonPosition.y});
     else
-        addText(ForgeStyles::text::BlueprintDescription, level, kDescription);
+        addText(ForgeStyles::text::BlueprintDescription, level, kDescriptionPosition);
 }
 
 void ListCellForge::addMaterials() {
-    double place = kLeft + 7;
+    double materialX = kLeftX + 7;
     for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
         const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
         Image& image = statusGroup_.add<Image>(
             {.image = Sheets::spritesImageSheet, .frame = std::string(info->imageName)});
-        image.moveTo({place, kMaterials});
+        image.moveTo({materialX, kMaterialsY});
         image.scaleTo(kMaterialScale);
         StyledText& amount = statusGroup_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
                                                            .label = fmt::format("{:.0f}", material.quantity),
-                                                           .position = {place + 10, kMaterials + 1},
+                                                           .position = {materialX + 10, kMaterialsY + 1},
                                                            .anchor = {0, 0.5}});
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
-        place += kMaterialStep;
+        materialX += kMaterialStep;
     }
 }
 
@@ -154,7 +155,7 @@ void ListCellForge::craft() {
     const AtomicSave withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
-    craftPressedAt_ = Clock::frameTimestamp();
+    craftTapTime_ = Clock::frameTimestamp();
     show(Status::kCrafting);
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);
@@ -180,5 +181,5 @@ void ListCellForge::claim() {
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::announce(kUpdateAlertIcons);
     const std::vector<bool> isShown = ZBNotification::notify(kClaimButtonNotification, this);
-    if (std::ranges::none_of(isShown, std::identity{})) showMade(claimed.item);
+    if (std::ranges::none_of(isShown, std::identity{})) showCraftedItem(claimed.item);
 }

@@ -44,6 +44,6 @@ private:
     Group& statusGroup_;  // all that changes with it
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
-    double craftPressedAt_ = -1e9;  // when "Craft" was pressed; ms, frame clock
+    double craftTapTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
     bool isClaimed_ = false;
 };

@@ -17,12 +17,12 @@
 
 namespace {
 
-constexpr double kHead = -16;  // the line of the name
-constexpr Point kName{-140, kHead};
-constexpr double kInfo = -72;  // where the line goes on
-constexpr double kShelf = 14;
-constexpr Point kClaim{157, kShelf};  // at the shelf's free end
-constexpr double kFirstRelic = -170;
+constexpr double kNameY = -16;  // the line of the name
+constexpr Point kNamePosition{-140, kNameY};
+constexpr double kInfoX = -72;  // where the line goes on
+constexpr double kShelfY = 14;
+constexpr Point kClaimPosition{157, kShelfY};  // at the shelf's free end
+constexpr double kFirstRelicX = -170;
 constexpr double kRelicsWidth = 275;  // from the first to the last; more than six move together
 constexpr double kSlotScale = 0.72;
 constexpr double kRelicScale = 0.68;
@@ -37,14 +37,14 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
     const bool isDiscovered = std::ranges::any_of(relics_, &Relic::collected);
     Image& ribbon = add<Image>({.image = RelicStyles::imageSheet,
                                 .frame = relicGroup.completed ? "collectionlabel_full" : "collectionlabel"});
-    ribbon.moveTo(kName);
+    ribbon.moveTo(kNamePosition);
     ribbon.alpha = isDiscovered ? 1 : 0.5;
     add<StyledText>({.style = RelicStyles::text::RelicGroupTitle,
                      .label = isDiscovered ? relicGroup.name : "Unknown",
-                     .position = {kName.x, kName.y - 1},
+                     .position = {kNamePosition.x, kNamePosition.y - 1},
                      .maxWidth = 84});
     infoGroup_.toFront();
-    infoGroup_.moveTo({kInfo, kHead});
+    infoGroup_.moveTo({kInfoX, kNameY});
     if (relicGroup.claimed)
         showComplete();
     else if (relicGroup.completed)
@@ -54,13 +54,13 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
 }
 
 void ListCellRelic::addRelics() {
-    add<Image>({.image = RelicStyles::imageSheet, .frame = "relic_shelf"}).y = kShelf;
-    Point place{kFirstRelic, kShelf};
+    add<Image>({.image = RelicStyles::imageSheet, .frame = "relic_shelf"}).y = kShelfY;
+    Point position{kFirstRelicX, kShelfY};
     const double step = kRelicsWidth / std::max<double>(5, std::ssize(relics_) - 1);
     for (const Relic& relic : relics_) {
         Group& thumbnail = add<Group>();
-        thumbnail.moveTo(place);
-        place.x += step;
+        thumbnail.moveTo(position);
+        position.x += step;
         if (!relic.collected) {
             thumbnail.add<Image>({.image = RelicStyles::imageSheet, .frame = "slot_relic_missing"});
             continue;
@@ -85,9 +85,9 @@ void ListCellRelic::showClaimable() {
     addReward(4);
     infoGroup_.add<ButtonWidget>({.style = RelicStyles::Green,
                                   .label = "Claim",
-                                  .position = kClaim - Point{kInfo, kHead},
+                                  .position = kClaimPosition - Point{kInfoX, kNameY},
                                   .onRelease = [this] { claim(); }});
-    alert_ = &add<AlertIcon>({.position = {kName.x - 54, kHead}});
+    alert_ = &add<AlertIcon>({.position = {kNamePosition.x - 54, kNameY}});
     alert_->setShown(true);
 }
 

@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr double kTextLeft = -98;
-constexpr double kRight = 151;
-constexpr double kUpper = -17;
-constexpr double kLower = 11;
+constexpr double kTextX = -98;
+constexpr double kRightX = 151;
+constexpr double kUpperRowY = -17;
+constexpr double kLowerRowY = 11;
 
 DiscreteIndicator::Params bulletsFor(int levels) {
     return {.levels = std::vector<DiscreteIndicator::Level>(
@@ -22,7 +22,7 @@ DiscreteIndicator::Params bulletsFor(int levels) {
                 {.emptyImage = {.image = UpgradesStyles::imageSheet, .frame = "upgradebullet_off"},
                  .fullImage = {.image = UpgradesStyles::imageSheet, .frame = "upgradebullet_on"}}),
             .width = 100,
-            .position = {kRight - 111, kUpper}};
+            .position = {kRightX - 111, kUpperRowY}};
 }
 
 }  // namespace
@@ -34,19 +34,19 @@ ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
     add<Image>({.image = UpgradesStyles::imageSheet, .frame = info.imageName}).x = -128;
     add<StyledText>({.style = UpgradesStyles::ListCellTitle,
                      .label = info.title,
-                     .position = {kTextLeft, kUpper},
+                     .position = {kTextX, kUpperRowY},
                      .anchor = {0, 0.5}});
     description_ = &add<StyledText>(
-        {.style = UpgradesStyles::ListCellDesc, .position = {kTextLeft, kLower}, .anchor = {0, 0.5}});
+        {.style = UpgradesStyles::ListCellDesc, .position = {kTextX, kLowerRowY}, .anchor = {0, 0.5}});
     bullets_ = &add<DiscreteIndicator>(bulletsFor(upgradable_.getMaxLevel()));
     offer_ = &add<Group>();
     offer_->add<StyledText>({.style = UpgradesStyles::Upgrade,
                              .label = "UPGRADE",
-                             .position = {kRight - 62, kLower},
+                             .position = {kRightX - 62, kLowerRowY},
                              .anchor = {1, 0.5}});
     buyButton_ = &offer_->add<ButtonWidget>({.style = UpgradesStyles::Buy,
                                              .name = "buy " + std::string(upgradable),
-                                             .position = {kRight, kLower},
+                                             .position = {kRightX, kLowerRowY},
                                              .onRelease = [this] { buy(); }});
     buyButton_->anchor = {1, 0.5};
     update();

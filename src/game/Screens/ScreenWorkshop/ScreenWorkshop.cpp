@@ -40,7 +40,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
 
     clocks_.start();
     Forge::repairClocks(clocks_);
-    const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
+    const auto asGameObject = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
     tabView_ = &content.add<TabView>(
         {.buttons = {tabNamed("Equip"), tabNamed("Forge"), tabNamed("Relics"), tabNamed("Upgrades"),
                      tabNamed("Shop")},
@@ -49,8 +49,8 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
          .contentView = {.position = kTabContent},
          .initialContentIndex = -1,  // once it is in its place
          .contentCallback = [this](int index) { return newTab(static_cast<WorkshopTab>(index)); },
-         .onInsert = [game](Node& tab) { game(tab).start(); },
-         .onRemove = [game](Node& tab) { game(tab).stop(); }});
+         .onInsert = [asGameObject](Node& tab) { asGameObject(tab).start(); },
+         .onRemove = [asGameObject](Node& tab) { asGameObject(tab).stop(); }});
     tabView_->moveTo(center + kTabView);
     tabView_->setContentIndex(static_cast<int>(params.initialTab));
 

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr Rect kShelves{-190, -112, 400, 200};
-constexpr double kFirstShelf = -79;
+constexpr Rect kShelvesRect{-190, -112, 400, 200};
+constexpr double kFirstShelfY = -79;
 constexpr double kShelfStep = 65;
-constexpr double kStats = 102;
+constexpr double kStatsY = 102;
 constexpr double kCountTime = 100;  // ms
 
 }  // namespace
@@ -19,46 +19,46 @@ constexpr double kCountTime = 100;  // ms
 TabEquip::TabEquip() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
     const std::vector<Equip> all = DBInfoManager::getAllEquips();
-    double shelf = kFirstShelf;
-    for (const EquipTypeInfo& kind : kEquipTypes) {
+    double shelfY = kFirstShelfY;
+    for (const EquipTypeInfo& typeInfo : kEquipTypes) {
         std::vector<Equip> equips;
         std::ranges::copy_if(all, std::back_inserter(equips),
-                             [&](const Equip& each) { return each.type == kind.type; });
-        addShelf(equips, kind, shelf);
-        shelf += kShelfStep;
+                             [&](const Equip& each) { return each.type == typeInfo.type; });
+        addShelf(equips, typeInfo, shelfY);
+        shelfY += kShelfStep;
     }
     addStats();
     show(DBInfoManager::getPlayer(), 0);
     ZBNotification::announce(kWorkshopEquipTabCreatedNotification, this);
 }
 
-void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& kind, double middle) {
+void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& typeInfo, double centerY) {
     Group& sign = box.add<Group>();
-    sign.moveTo({kShelves.x - 8, middle});
-    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = kind.shelfIcon});
-    sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind.name}).rotation = -90;
+    sign.moveTo({kShelvesRect.x - 8, centerY});
+    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = typeInfo.shelfIcon});
+    sign.add<StyledText>({.style = EquipStyles::text::Type, .label = typeInfo.name}).rotation = -90;
 
     const auto newCell = [&](int index) {
         auto cell = std::make_unique<EquipCell>(equips[index]);
         cells_.push_back(cell.get());
         return cell;
     };
-    ScrollList& shelf =
-        addClippedGroup(kShelves).add<ScrollList>({.style = EquipStyles::Horizontal,
-                                                   .numItems = static_cast<int>(equips.size()),
-                                                   .itemCallback = newCell,
-                                                   .center = {0, 0},
-                                                   .disableLazy = true});
-    shelf.y = middle;
+    ScrollList& shelf = addClippedGroup(kShelvesRect)
+                            .add<ScrollList>({.style = EquipStyles::Horizontal,
+                                              .numItems = static_cast<int>(equips.size()),
+                                              .itemCallback = newCell,
+                                              .center = {0, 0},
+                                              .disableLazy = true});
+    shelf.y = centerY;
     shelves_.push_back(&shelf);
 }
 
 void TabEquip::addStats() {
     Group& holder = box.add<Group>();
-    holder.y = kStats;
+    holder.y = kStatsY;
     holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
-    const auto addText = [&](const TextStyle& style, const char* format, double place) {
-        return &holder.add<UpdatableText>({.style = style, .stringFormat = format, .position = {place, 0}});
+    const auto addText = [&](const TextStyle& style, const char* format, double textX) {
+        return &holder.add<UpdatableText>({.style = style, .stringFormat = format, .position = {textX, 0}});
     };
     pickText_ = addText(EquipStyles::text::PickStat, "Pick: %d", -78);
     attackText_ = addText(EquipStyles::text::AttackStat, "Attack: %d", 0);

@@ -17,7 +17,7 @@ public:
 
 private:
     void onStart() override;
-    void addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& kind, double middle);
+    void addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& typeInfo, double centerY);
     void addStats();
     void show(const Player& player, double time);
 

@@ -9,16 +9,16 @@
 
 namespace {
 
-constexpr Point kMaterialsPlace{-160, -90};
-constexpr Rect kBlueprintList{-90, -110, 304, 219};
+constexpr Point kMaterialsPosition{-160, -90};
+constexpr Rect kBlueprintListRect{-90, -110, 304, 219};
 constexpr double kSlideTime = 250;  // ms
 
 }  // namespace
 
 TabForge::TabForge(ZBRealWorldClocks& clocks) {
-    box.add<ForgeMaterials>().moveTo(kMaterialsPlace);
+    box.add<ForgeMaterials>().moveTo(kMaterialsPosition);
     box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
-        .moveTo(kBlueprintList.center());
+        .moveTo(kBlueprintListRect.center());
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
         const auto newCell = [&](int index) {
             auto cell = std::make_unique<ListCellForge>(ListCellForge::Params{
@@ -28,13 +28,13 @@ TabForge::TabForge(ZBRealWorldClocks& clocks) {
             cell->start();
             return cell;
         };
-        list_ = &addClippedGroup(kBlueprintList)
+        list_ = &addClippedGroup(kBlueprintListRect)
                      .add<ScrollList>({.style = ForgeStyles::Vertical,
                                        .numItems = static_cast<int>(blueprints.size()),
                                        .itemCallback = newCell,
                                        .center = {0, 0},
                                        .disableLazy = true});
-        list_->x = kBlueprintList.center().x;
+        list_->x = kBlueprintListRect.center().x;
         clocks.update();
     }
     ZBNotification::announce(kWorkshopForgeTabCreatedNotification, this);

@@ -4,14 +4,14 @@
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
 namespace {
-constexpr Rect kRelicList{-204, -108, 408, 216};
+constexpr Rect kRelicListRect{-204, -108, 408, 216};
 }
 
 TabRelics::TabRelics() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
     const auto groups = DBInfoManager::getAllRelicsGroups();
     list_ =
-        &addClippedGroup(kRelicList)
+        &addClippedGroup(kRelicListRect)
              .add<ScrollList>(
                  {.style = RelicStyles::Vertical,
                   .numItems = static_cast<int>(groups.size()),

@@ -26,17 +26,17 @@ const struct Goods {
 };
 
 constexpr double kGoodsStep = 65;
-constexpr double kGoodsShelf = -14;
-constexpr double kScale = 0.93;  // so that all goods stand inside the frame
-constexpr double kConsumables = 110;
+constexpr double kGoodsShelfY = -14;
+constexpr double kShelfScale = 0.93;  // so that all goods stand inside the frame
+constexpr double kConsumablesY = 110;
 
 }  // namespace
 
 TabShop::TabShop() {
     Group& shelf = box.add<Group>();
-    shelf.y = kGoodsShelf;
-    shelf.scaleTo(kScale);
-    double place = -3 * kGoodsStep;
+    shelf.y = kGoodsShelfY;
+    shelf.scaleTo(kShelfScale);
+    double cellX = -3 * kGoodsStep;
     for (const Goods& goods : kGoods) {
         shelf
             .add<ShopCell>(
@@ -44,28 +44,28 @@ TabShop::TabShop() {
                  .description = goods.description,
                  .onRelease =
                      [&goods] { ZBNotification::announce(kShowShopPopupNotification, goods.credit); }})
-            .x = place;
-        place += kGoodsStep;
+            .x = cellX;
+        cellX += kGoodsStep;
     }
-    shelf.add<RemoveAdsCell>().x = place;
+    shelf.add<RemoveAdsCell>().x = cellX;
     addConsumables();
 }
 
 void TabShop::addConsumables() {
     Group& holder = box.add<Group>();
-    holder.y = kConsumables;
+    holder.y = kConsumablesY;
     holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
-    double place = -80;
+    double iconX = -80;
     for (const Goods& goods : {kGoods[0], kGoods[1], kGoods[2]}) {
         Image& icon = holder.add<Image>({.image = ShopStyles::shopImageSheet, .frame = goods.imageName});
-        icon.x = place;
+        icon.x = iconX;
         icon.scaleTo(0.5);
         consumables_.emplace_back(goods.credit,
                                   &holder.add<UpdatableText>({.style = ShopStyles::text::ConsumablesHolder,
                                                               .value = ZBCredits::getCredits(goods.credit),
-                                                              .position = {place + 14, 0},
+                                                              .position = {iconX + 14, 0},
                                                               .anchor = {0, 0.5}}));
-        place += 72;
+        iconX += 72;
     }
 }
 

@@ -7,10 +7,10 @@ constexpr double kUpgradeStep = 73;
 }
 
 TabUpgrades::TabUpgrades() {
-    double middle = -kUpgradeStep;
+    double cellY = -kUpgradeStep;
     for (const std::string_view upgradable :
          {kUpgradableEnergyAmount, kUpgradableEnergyTime, kUpgradableLife}) {
-        box.add<ListCellUpgradable>(upgradable).y = middle;
-        middle += kUpgradeStep;
+        box.add<ListCellUpgradable>(upgradable).y = cellY;
+        cellY += kUpgradeStep;
     }
 }

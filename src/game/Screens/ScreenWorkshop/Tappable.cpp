@@ -15,19 +15,19 @@ constexpr double kPressedScale = 0.93;
 }  // namespace
 
 void makeTappable(Node& node, Callback<void()> action) {
-    const auto pressedBy = std::make_shared<std::int64_t>(0);  // a touch
-    node.onTouch = [&node, pressedBy, action = std::move(action)](const Touch& touch) {
+    const auto touchId = std::make_shared<std::int64_t>(0);  // a touch
+    node.onTouch = [&node, touchId, action = std::move(action)](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
-            *pressedBy = touch.id;
+            *touchId = touch.id;
             Touches::setFocus(touch.id, node);
             node.scaleTo(kPressedScale);
             return true;
         }
-        if (touch.id != *pressedBy) return false;
-        const Point way = touch.position - touch.start;
-        const bool isTap = std::max(std::abs(way.x), std::abs(way.y)) <= Drag::kMoveSensitivity;
+        if (touch.id != *touchId) return false;
+        const Point delta = touch.position - touch.start;
+        const bool isTap = std::max(std::abs(delta.x), std::abs(delta.y)) <= Drag::kMoveSensitivity;
         if (isTap && !touch.isOver()) return true;
-        *pressedBy = 0;
+        *touchId = 0;
         Touches::releaseFocus(touch.id);
         node.scaleTo(1);
         if (isTap && touch.phase == Touch::Phase::kEnded) action();

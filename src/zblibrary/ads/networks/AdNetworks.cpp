@@ -30,14 +30,14 @@ const PluginNetwork::Definition kPluginNetworks[] = {
      .missingIdError = "ZBAds :: Error :: ZBAdX requires at least a bannerId or an interstitialId"},
     {.name = "amazon",
      .plugin = "ZBNAmazonAds",
-     .banners = {{.smallBanner = {600, 90}, .largeBanner = kLeaderboard, .isPlacedInContent = true}},
+     .banners = {{.smallBanner = {600, 90}, .largeBanner = kLeaderboard, .positionInContentUnits = true}},
      .interstitials = false,
      .ids = {"appId"},
      .required = {"appId"},
      .missingIdError = "ZBAds :: Error :: ZBAmazonAds requires appId"},
     {.name = "applovin",
      .plugin = "ZBNAppLovin",
-     .banners = {{.smallBanner = {320, 50}, .largeBanner = {320, 50}, .isInContentUnits = true}},
+     .banners = {{.smallBanner = {320, 50}, .largeBanner = {320, 50}, .sizesInContentUnits = true}},
      .videos = true},
     {.name = "chartboost",
      .plugin = "ZBNChartboost",
@@ -50,7 +50,7 @@ const PluginNetwork::Definition kPluginNetworks[] = {
     {.name = "inmobi",
      .plugin = "ZBNInMobi",
      .createHostPlugin = HostAdPlugin::newInMobi,
-     .banners = {{.smallBanner = {468, 60}, .largeBanner = kLeaderboard, .isStrict = true}},
+     .banners = {{.smallBanner = {468, 60}, .largeBanner = kLeaderboard, .rejectsUnknownSizes = true}},
      .ids = {"appId"},
      .required = {"appId"},
      .missingIdError = "ZBAds :: Error :: ZBInMobi requires appId"},
@@ -106,24 +106,25 @@ const PluginNetwork::Definition kPluginNetworks[] = {
      .missingIdError = "ZBVungle - missing app info"},
 };
 
-const PluginNetwork::Definition* rowOf(std::string_view key) {
-    const auto row = std::ranges::find(kPluginNetworks, key, &PluginNetwork::Definition::name);
-    return row == std::end(kPluginNetworks) ? nullptr : row;
+const PluginNetwork::Definition* definitionOf(std::string_view key) {
+    const auto definition = std::ranges::find(kPluginNetworks, key, &PluginNetwork::Definition::name);
+    return definition == std::end(kPluginNetworks) ? nullptr : definition;
 }
 
 // Whether "adx-1" and "adx-2" are two networks; else they are two entries for one.
 bool hasInstances(std::string_view key) {
-    const auto* row = rowOf(key);
-    return key == "wphtml" || (row && row->hasInstances);
+    const auto* definition = definitionOf(key);
+    return key == "wphtml" || (definition && definition->hasInstances);
 }
 
-std::unique_ptr<AdNetwork> make(std::string_view key, const std::string& name, const ZBAdsConfig& config) {
+std::unique_ptr<AdNetwork> create(std::string_view key, const std::string& name, const ZBAdsConfig& config) {
     if (key == "dummyBanner") return std::make_unique<DummyBanner>(config.placeholderUrl);
     if (key == "dummyInterstitial") return std::make_unique<DummyInterstitial>(config.placeholderUrl);
     if (key == "dummyIncentivizedInterstitial") return std::make_unique<DummyIncentivizedInterstitial>();
     if (key == "nativex") return std::make_unique<NativeXNetwork>();
     if (key == "wphtml") return std::make_unique<HtmlInterstitial>(name);
-    if (const auto* row = rowOf(key)) return std::make_unique<PluginNetwork>(*row, config);
+    if (const auto* definition = definitionOf(key))
+        return std::make_unique<PluginNetwork>(*definition, config);
     return nullptr;
 }
 
@@ -133,8 +134,8 @@ AdNetwork* AdNetworks::find(const std::string& name, const ZBAdsConfig& config) 
     std::string key = name;
     const size_t end = name.find_last_not_of("0123456789");
     if (end != std::string::npos && end + 1 < name.size() && name[end] == '-') key.resize(end);
-    const std::string& object = hasInstances(key) ? name : key;
-    if (const auto made = made_.find(object); made != made_.end()) return made->second.get();
-    auto network = make(key, object, config);
-    return network ? (made_[object] = std::move(network)).get() : nullptr;
+    const std::string& instance = hasInstances(key) ? name : key;
+    if (const auto found = networks_.find(instance); found != networks_.end()) return found->second.get();
+    auto network = create(key, instance, config);
+    return network ? (networks_[instance] = std::move(network)).get() : nullptr;
 }

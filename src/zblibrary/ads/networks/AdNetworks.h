@@ -16,5 +16,5 @@ public:
     AdNetwork* find(const std::string& name, const ZBAdsConfig& config);
 
 private:
-    std::map<std::string, std::unique_ptr<AdNetwork>> made_;
+    std::map<std::string, std::unique_ptr<AdNetwork>> networks_;
 };

@@ -25,9 +25,9 @@ constexpr Color kBlack{0, 0, 0, 1};
 
 // As a real ad does: the program goes out of sight before the browser comes. Where the browser leaves it in
 // front, as on a desktop, nobody else would wake it.
-void visit(const std::string& site) {
+void openSite(const std::string& url) {
     Application::suspend();
-    Dialog::openUrl(site);
+    Dialog::openUrl(url);
     Application::resume();
 }
 
@@ -40,18 +40,18 @@ auto whenTapped(Callback<void()> action) {
 }
 
 // Covers everything until it is closed.
-class View : public InputBlocker {
+class DummyAdView : public InputBlocker {
 public:
-    explicit View(const Callback<void()>& onClose) {
+    explicit DummyAdView(const Callback<void()>& onClose) {
         const Rect& screen = Screen::geometry().visible;
         background = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
         background->moveTo(screen.center());
-        constexpr double kButton = 44;
+        constexpr double kButtonSize = 44;
         closeButton = &add<ButtonWidget>(
             {.style = {.look = ButtonStyle::ImageFiles{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
-                                                       .size = {kButton, kButton}}},
+                                                       .size = {kButtonSize, kButtonSize}}},
              .name = "closeBtn",
-             .position = {screen.right() - kButton / 2, screen.y + kButton / 2},
+             .position = {screen.right() - kButtonSize / 2, screen.y + kButtonSize / 2},
              .onRelease = [this, onClose] { close(onClose); }});
     }
 
@@ -61,7 +61,7 @@ protected:
         onClose();
     }
 
-    Text& write(const std::string& line, double size, Point offset = {}) {
+    Text& addText(const std::string& line, double size, Point offset = {}) {
         const Rect& screen = Screen::geometry().visible;
         auto& text = add<Text>({.text = line,
                                 .size = size,
@@ -76,42 +76,43 @@ protected:
     ButtonWidget* closeButton;
 };
 
-class Poster : public View {
+class DummyInterstitialView : public DummyAdView {
 public:
-    Poster(const std::string& screenKey, const std::string& site, const Callback<void()>& onClose)
-        : View(onClose) {
+    DummyInterstitialView(const std::string& screenKey, const std::string& url,
+                          const Callback<void()>& onClose)
+        : DummyAdView(onClose) {
         const Rect& screen = Screen::geometry().visible;
-        write("Dummy Interstitial Ad\n" + screenKey, 40).rotation =
+        addText("Dummy Interstitial Ad\n" + screenKey, 40).rotation =
             -std::atan2(screen.height, screen.width) * 180 / std::numbers::pi;
         closeButton->toFront();
-        background->onTouch = whenTapped([this, site, onClose] {
-            visit(site);
+        background->onTouch = whenTapped([this, url, onClose] {
+            openSite(url);
             close(onClose);
         });
     }
 };
 
-class Video : public View {
+class DummyVideoView : public DummyAdView {
 public:
-    Video(const Callback<void(bool)>& onClose, bool showCloseButton)
-        : View([this, onClose] {
+    DummyVideoView(const Callback<void(bool)>& onClose, bool showCloseButton)
+        : DummyAdView([this, onClose] {
               // Later, when the view has gone.
               Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
           }) {
-        write("Dummy Interstitial Video", 30, {0, -20});
-        countdown_ = &write("", 20, {0, 20});
+        addText("Dummy Interstitial Video", 30, {0, -20});
+        countdown_ = &addText("", 20, {0, 20});
         closeButton->visible = showCloseButton;
         closeButton->toFront();
-        tell();
-        playing_ = ServiceTimer({.duration = 1000, .count = secondsLeft_, .onTick = [this] {
-                                     --secondsLeft_;
-                                     tell();
-                                 }});
-        entering_ = Tween::from(*this, {.x = Screen::geometry().visible.width, .time = 250});
+        updateCountdown();
+        countdownTimer_ = ServiceTimer({.duration = 1000, .count = secondsLeft_, .onTick = [this] {
+                                            --secondsLeft_;
+                                            updateCountdown();
+                                        }});
+        slideIn_ = Tween::from(*this, {.x = Screen::geometry().visible.width, .time = 250});
     }
 
 private:
-    void tell() {
+    void updateCountdown() {
         if (secondsLeft_ > 0)
             return countdown_->setText(fmt::format("{} seconds left for reward", secondsLeft_));
         countdown_->setText("Thanks for \"watching\".");
@@ -120,8 +121,8 @@ private:
 
     int secondsLeft_ = 5;
     Text* countdown_;
-    ServiceTimer playing_;
-    Tween entering_;
+    ServiceTimer countdownTimer_;
+    Tween slideIn_;
 };
 
 }  // namespace
@@ -132,7 +133,7 @@ void DummyBanner::showBanner(const BannerLayout& layout, Callback<void(bool)> on
     banner.moveTo(layout.position +
                   Point{(0.5 - layout.anchor.x) * kSize.width, (0.5 - layout.anchor.y) * kSize.height});
     banner.add<Rectangle>({.size = kSize, .fill = kGrey}).onTouch =
-        whenTapped([site = linkUrl_] { visit(site); });
+        whenTapped([url = linkUrl_] { openSite(url); });
     banner.add<Text>({.text = "Dummy Banner Ad", .size = 30}).tint = kBlack;
     banner_ = banner;
     onLoaded(true);
@@ -147,18 +148,18 @@ bool DummyInterstitial::init(const Json&, const Callbacks& callbacks) {
     return true;
 }
 
-void DummyInterstitial::prepareInterstitial(const std::string& screen, Answer answer) {
-    if (const Ad ready = prepared_[screen]) return answer(ready);
+void DummyInterstitial::prepareInterstitial(const std::string& screen, OnPrepared onPrepared) {
+    if (const Ad prepared = prepared_[screen]) return onPrepared(prepared);
     const double time = std::uniform_int_distribution(1500, 2500)(random_);  // ms
-    preparing_.start({.duration = time, .onTick = [this, screen, answer = std::move(answer)] {
+    preparing_.start({.duration = time, .onTick = [this, screen, onPrepared = std::move(onPrepared)] {
                           const Ad ad = std::make_shared<Interstitial>(Interstitial{screen});
                           prepared_[screen] = ad;
-                          answer(ad);
+                          onPrepared(ad);
                       }});
 }
 
 void DummyInterstitial::displayInterstitial(const Ad& ad, const std::string&) {
-    Stage::top().add<Poster>(ad->screen, linkUrl_, onClose_);
+    Stage::top().add<DummyInterstitialView>(ad->screen, linkUrl_, onClose_);
     prepared_.erase(ad->screen);
 }
 
@@ -173,5 +174,5 @@ void DummyIncentivizedInterstitial::showIncentivizedInterstitial(Callback<void(b
     constexpr double kLoadingTime = 20'000;  // ms
     loading_ = ServiceTimer({.duration = kLoadingTime});
     ZBNotification::announce(kZBWillBlockUI);
-    Stage::top().add<Video>(onClose, showCloseButton);
+    Stage::top().add<DummyVideoView>(onClose, showCloseButton);
 }

@@ -14,14 +14,15 @@ bool HtmlInterstitial::init(const Json& params, const Callbacks& callbacks) {
     return true;
 }
 
-void HtmlInterstitial::prepareInterstitial(const std::string&, Answer answer) {
-    if (ad_ || url_.empty()) return answer(ad_);
-    const auto take = [this, answer = std::move(answer)](const std::optional<std::string>& body, auto&) {
+void HtmlInterstitial::prepareInterstitial(const std::string&, OnPrepared onPrepared) {
+    if (ad_ || url_.empty()) return onPrepared(ad_);
+    const auto onResponse = [this, onPrepared = std::move(onPrepared)](const std::optional<std::string>& body,
+                                                                       auto&) {
         const auto page = body ? Files::read(file(), Files::Folder::kTemporary) : std::nullopt;
         if (page && !page->empty()) ad_ = std::make_shared<Interstitial>();
-        answer(ad_);
+        onPrepared(ad_);
     };
-    download_ = WebRequest({.url = url_, .file = file(), .onResponse = take});
+    download_ = WebRequest({.url = url_, .file = file(), .onResponse = onResponse});
 }
 
 void HtmlInterstitial::displayInterstitial(const Ad&, const std::string&) {

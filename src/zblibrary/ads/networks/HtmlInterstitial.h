@@ -16,7 +16,7 @@ public:
     InterstitialNetwork* interstitials() override { return this; }
 
 private:
-    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) override;
     void displayInterstitial(const Ad& ad, const std::string& screen) override;
     Ad getPreparedInterstitial(const std::string&) override { return ad_; }
 

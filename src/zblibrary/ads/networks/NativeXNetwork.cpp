@@ -6,20 +6,20 @@
 #include "zblibrary/core/AdNotifications.h"
 #include "zblibrary/device/NativePlugin.h"
 
-NativeXNetwork::NativeXNetwork() : ads_(NativePlugin<DeviceAdsPlugin>::find("ads")) {}
+NativeXNetwork::NativeXNetwork() : plugin_(NativePlugin<DeviceAdsPlugin>::find("ads")) {}
 
 bool NativeXNetwork::init(const Json& params, const Callbacks& callbacks) {
     if (callbacks.close) callbacks_ = callbacks;
     if (isStarted_) return true;
     const auto id = params.find("appId");
     if (id == params.end() || id->is_null()) throw std::invalid_argument("ZBNativeX requires appId");
-    if (ads_) ads_->init("nativex", id->is_string() ? id->get<std::string>() : toText(*id));
-    return isStarted_ = ads_;
+    if (plugin_) plugin_->init("nativex", id->is_string() ? id->get<std::string>() : toText(*id));
+    return isStarted_ = plugin_;
 }
 
-void NativeXNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
-    if (const Ad ready = prepared_[screen]; ready || !ads_) return answer(ready);
-    queue_.push_back({screen, std::move(answer)});
+void NativeXNetwork::prepareInterstitial(const std::string& screen, OnPrepared onPrepared) {
+    if (const Ad ready = prepared_[screen]; ready || !plugin_) return onPrepared(ready);
+    queue_.push_back({screen, std::move(onPrepared)});
     loadNext();
 }
 
@@ -33,14 +33,14 @@ void NativeXNetwork::loadNext() {
 
 void NativeXNetwork::load() {
     const WeakRef<NativeXNetwork> self(this);
-    ads_->load(current_.placement, {.onLoaded =
-                                        [self](bool isError) {
-                                            if (self) self->onLoaded(isError);
-                                        },
-                                    .onExpired =
-                                        [self](const std::string& placement) {
-                                            if (self) self->onExpired(placement);
-                                        }});
+    plugin_->load(current_.placement, {.onLoaded =
+                                           [self](bool isError) {
+                                               if (self) self->onLoaded(isError);
+                                           },
+                                       .onExpired =
+                                           [self](const std::string& placement) {
+                                               if (self) self->onExpired(placement);
+                                           }});
 }
 
 void NativeXNetwork::onLoaded(bool isError) {
@@ -50,33 +50,33 @@ void NativeXNetwork::onLoaded(bool isError) {
     if (!isError)
         prepared_[request.placement] = ad = std::make_shared<Interstitial>(Interstitial{request.placement});
     const WeakRef<NativeXNetwork> self(this);
-    request.answer(ad);
+    request.onPrepared(ad);
     if (self && !isShowing_) loadNext();
 }
 
 void NativeXNetwork::onExpired(const std::string& placement) {
-    const Ad gone = std::exchange(prepared_[placement], nullptr);
-    if (gone) callbacks_.invalidate(gone);
+    const Ad expired = std::exchange(prepared_[placement], nullptr);
+    if (expired) callbacks_.invalidate(expired);
 }
 
 void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
     if (!ad || !std::exchange(prepared_[ad->screen], nullptr)) return;
     const WeakRef<NativeXNetwork> self(this);
-    ads_->show(ad->screen, {.onShown =
-                                [self](const std::string& placement) {
-                                    if (!self) return;
-                                    self->isShowing_ = true;
-                                    self->prepared_.erase(placement);
-                                },
-                            .onDismissed =
-                                [self] {
-                                    if (self) self->onDismissed();
-                                },
-                            .onAudio =
-                                [self] {
-                                    if (self) self->hasSound_ = true;
-                                    ZBNotification::announce(kZBAdsWillStartVideo);
-                                }});
+    plugin_->show(ad->screen, {.onShown =
+                                   [self](const std::string& placement) {
+                                       if (!self) return;
+                                       self->isShowing_ = true;
+                                       self->prepared_.erase(placement);
+                                   },
+                               .onDismissed =
+                                   [self] {
+                                       if (self) self->onDismissed();
+                                   },
+                               .onAudio =
+                                   [self] {
+                                       if (self) self->hasSound_ = true;
+                                       ZBNotification::announce(kZBAdsWillStartVideo);
+                                   }});
 }
 
 void NativeXNetwork::onDismissed() {

@@ -40,10 +40,10 @@ public:
 private:
     struct Request {
         std::string placement;
-        Answer answer;
+        OnPrepared onPrepared;
     };
 
-    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) override;
     void displayInterstitial(const Ad& ad, const std::string& screen) override;
     Ad getPreparedInterstitial(const std::string& screen) override { return prepared_[screen]; }
 
@@ -53,7 +53,7 @@ private:
     void onExpired(const std::string& placement);
     void onDismissed();
 
-    DeviceAdsPlugin* ads_;
+    DeviceAdsPlugin* plugin_;
     bool isStarted_ = false;
     Callbacks callbacks_;
     std::map<std::string, Ad> prepared_;  // by screen

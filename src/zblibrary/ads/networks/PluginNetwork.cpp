@@ -31,9 +31,10 @@ PluginNetwork::PluginNetwork(const Definition& definition, const ZBAdsConfig& co
 }
 
 void PluginNetwork::findPlugin() {
-    const bool isThere = definition_.hasInstances ? NativePlugin<AdPluginFactory>::exists(definition_.plugin)
-                                                  : NativePlugin<AdPlugin>::exists(definition_.plugin);
-    if (!isThere && definition_.createHostPlugin && ZBDevices::platform().winphone) {
+    const bool isProvided = definition_.hasInstances
+                                ? NativePlugin<AdPluginFactory>::exists(definition_.plugin)
+                                : NativePlugin<AdPlugin>::exists(definition_.plugin);
+    if (!isProvided && definition_.createHostPlugin && ZBDevices::platform().winphone) {
         ownedPlugin_ = definition_.createHostPlugin();
     } else if (definition_.hasInstances) {
         if (auto* factory = NativePlugin<AdPluginFactory>::find(definition_.plugin))
@@ -46,27 +47,27 @@ void PluginNetwork::findPlugin() {
 
 // What the plug-in keeps of this network may outlive it.
 bool PluginNetwork::init(const Json& params, const Callbacks& callbacks) {
-    if (plugin_) listenTo(callbacks);
+    if (plugin_) registerCallbacks(callbacks);
     if (isStarted_) return true;
-    read(params);
+    readParams(params);
     if (plugin_) startPlugin();
     return isStarted_ = plugin_;
 }
 
-void PluginNetwork::listenTo(const Callbacks& callbacks) {
+void PluginNetwork::registerCallbacks(const Callbacks& callbacks) {
     if (callbacks.blockUI) plugin_->registerBlockInterface(callbacks.blockUI);
     if (callbacks.close) plugin_->registerInterstitialClosedCallback(callbacks.close);
     if (callbacks.invalidate) invalidate_ = callbacks.invalidate;
 }
 
-void PluginNetwork::read(const Json& params) {
+void PluginNetwork::readParams(const Json& params) {
     params_ = params.is_object() ? params : Json::object();
     std::erase_if(params_.get_ref<Json::object_t&>(),
                   [](const auto& entry) { return entry.second.is_null(); });
-    const auto isThere = [this](const char* name) { return hasId(name); };
+    const auto isPresent = [this](const char* name) { return hasId(name); };
     if (!definition_.required.empty() &&
-        !(definition_.anyRequiredSuffices ? std::ranges::any_of(definition_.required, isThere)
-                                          : std::ranges::all_of(definition_.required, isThere)))
+        !(definition_.anyRequiredSuffices ? std::ranges::any_of(definition_.required, isPresent)
+                                          : std::ranges::all_of(definition_.required, isPresent)))
         throw std::invalid_argument(definition_.missingIdError);
 
     const bool onPhone = isOnPhone();
@@ -78,11 +79,11 @@ void PluginNetwork::read(const Json& params) {
     if (!config_.appstoreID.empty()) params_["appstoreID"] = config_.appstoreID;
 
     if (!definition_.banners) return;
-    if (const Json& asked = fieldIn(params_, "tabletBannerSize"); asked.is_string()) tabletSize_ = asked;
+    if (const Json& size = fieldIn(params_, "tabletBannerSize"); size.is_string()) tabletSize_ = size;
     const bool isSmall = tabletSize_ == "smallBanner";
-    if (onPhone || (definition_.banners->isStrict && tabletSize_ == "phone"))
+    if (onPhone || (definition_.banners->rejectsUnknownSizes && tabletSize_ == "phone"))
         bannerSize_ = kPhoneBanner;
-    else if (definition_.banners->isStrict && !isSmall && tabletSize_ != "largeBanner")
+    else if (definition_.banners->rejectsUnknownSizes && !isSmall && tabletSize_ != "largeBanner")
         throw std::invalid_argument(
             fmt::format("ZBAds :: Error :: ZBInMobi received unknown bannerSize: {0} (tablet: true, "
                         "info.tabletBannerSize: {0})",
@@ -120,10 +121,10 @@ bool PluginNetwork::hasId(const char* name) const { return params_.contains(name
 void PluginNetwork::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
     if (!plugin_ || (definition_.hasIdsByAd && !hasId("bannerId"))) return onLoaded(false);
     const auto units = DeviceUnits::of(ZBDevices::platform());
-    const double unit = definition_.banners->isInContentUnits ? 1 : units.contentUnitsPerPoint;
+    const double unit = definition_.banners->sizesInContentUnits ? 1 : units.contentUnitsPerPoint;
     Point corner = layout.position -
                    Point{layout.anchor.x * bannerSize_.width, layout.anchor.y * bannerSize_.height} * unit;
-    if (!definition_.banners->isPlacedInContent) {
+    if (!definition_.banners->positionInContentUnits) {
         const Rect& screen = Screen::geometry().visible;
         corner = (corner - Point{screen.x, screen.y}) * units.positionUnitsPerContentUnit;
     }
@@ -152,10 +153,10 @@ std::string PluginNetwork::placementOf(const std::string& screen) const {
     return "";
 }
 
-void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
-    if (const Ad ready = prepared_[keyFor(screen)]) return answer(ready);
-    if (!plugin_ || (definition_.hasIdsByAd && !hasId("interstitialId"))) return answer(nullptr);
-    onPrepared_ = std::move(answer);
+void PluginNetwork::prepareInterstitial(const std::string& screen, OnPrepared onPrepared) {
+    if (const Ad ready = prepared_[keyFor(screen)]) return onPrepared(ready);
+    if (!plugin_ || (definition_.hasIdsByAd && !hasId("interstitialId"))) return onPrepared(nullptr);
+    onPrepared_ = std::move(onPrepared);
     const std::string placement = placementOf(screen);
     screens_[placement] = screen;
     plugin_->cacheInterstitial(placement);
@@ -164,9 +165,9 @@ void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer
 void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) {
     std::string screen = keyFor(placement);
     if (definition_.placements == Placements::kLowerCaseScreens) {
-        const auto asked = screens_.find(placement);
-        if (asked == screens_.end()) return;  // nobody can tell for which screen it is
-        screen = asked->second;
+        const auto requested = screens_.find(placement);
+        if (requested == screens_.end()) return;  // nobody can tell for which screen it is
+        screen = requested->second;
     }
     Ad ad;
     if (isLoaded) prepared_[screen] = ad = std::make_shared<Interstitial>(Interstitial{screen});
@@ -212,11 +213,11 @@ bool PluginNetwork::hasOfferAvailable() const { return plugin_ && plugin_->hasOf
 void PluginNetwork::showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!plugin_) return;
     onVideoClose_ = std::move(onClose);
-    const bool tellsByItself = definition_.placements != Placements::kNone;
+    const bool hasPlacements = definition_.placements != Placements::kNone;
     const WeakRef<PluginNetwork> self(this);
-    if (!tellsByItself) ZBNotification::announce(kZBWillBlockUI);
+    if (!hasPlacements) ZBNotification::announce(kZBWillBlockUI);
     if (self)
-        plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
+        plugin_->showIncentivizedInterstitial(showCloseButton, hasPlacements ? videoListener() : nullptr);
 }
 
 AdPlugin::OnVideoEnd PluginNetwork::videoListener() {
@@ -230,7 +231,7 @@ void PluginNetwork::onVideoEnd(bool giveReward) {
     std::exchange(onVideoClose_, {})(giveReward);
     if (!self) return;
     if (!definition_.showsVideosAsInterstitials || hasOfferAvailable()) return;
-    if (const Ad gone = std::exchange(prepared_[""], nullptr); gone) invalidate_(gone);
+    if (const Ad expired = std::exchange(prepared_[""], nullptr); expired) invalidate_(expired);
 }
 
 void PluginNetwork::registerMoreGamesClosedListener(Callback<void()> listener) {

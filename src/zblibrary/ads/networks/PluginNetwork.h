@@ -26,9 +26,9 @@ public:
     struct BannerSizes {
         Size smallBanner;  // on tablets, unless the document asks for another
         Size largeBanner;
-        bool isStrict = false;           // knows "phone", "smallBanner" and "largeBanner" only
-        bool isInContentUnits = false;   // the sizes
-        bool isPlacedInContent = false;  // the position
+        bool rejectsUnknownSizes = false;     // knows "phone", "smallBanner" and "largeBanner" only
+        bool sizesInContentUnits = false;     // the sizes
+        bool positionInContentUnits = false;  // the position
     };
 
     // What an ad is loaded for.
@@ -75,7 +75,7 @@ private:
     void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
-    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) override;
     void displayInterstitial(const Ad& ad, const std::string& screen) override;
     Ad getPreparedInterstitial(const std::string& screen) override;
     bool validateCache(const Ad& ad) override;
@@ -88,8 +88,8 @@ private:
     void showMoreGames() override;
 
     void findPlugin();
-    void listenTo(const Callbacks& callbacks);
-    void read(const Json& params);
+    void registerCallbacks(const Callbacks& callbacks);
+    void readParams(const Json& params);
     void startPlugin();
     bool hasId(const char* name) const;
 
@@ -111,7 +111,7 @@ private:
 
     // The latest request of each kind; a late answer reaches it too.
     Callback<void(bool)> onBanner_;
-    Answer onPrepared_;
+    OnPrepared onPrepared_;
     Callback<void(bool)> onVideoClose_;
 
     std::map<std::string, Ad> prepared_;          // by screen; under "" when it is for any

@@ -46,27 +46,27 @@ std::vector<OnlineProduct> priceList() {
 void DesktopStore::init(TransactionListener listener) { listener_ = std::move(listener); }
 
 void DesktopStore::loadProducts(const std::vector<std::string>&, ProductsListener listener) {
-    answers_.start({.onTick = [listener = std::move(listener)] { listener(priceList()); }});
+    responses_.start({.onTick = [listener = std::move(listener)] { listener(priceList()); }});
 }
 
 void DesktopStore::purchase(const std::string& productId) {
     const auto list = priceList();
     const auto product = std::ranges::find(list, productId, &OnlineProduct::productIdentifier);
-    const auto answer = [listener = listener_, productId](int button) {
+    const auto respond = [listener = listener_, productId](int button) {
         using enum Transaction::State;
         listener({.state = button == 2 ? kPurchased : kCancelled, .productIdentifier = productId});
     };
-    if (product == list.end()) return answers_.start({.onTick = [answer] { answer(0); }});
+    if (product == list.end()) return responses_.start({.onTick = [respond] { respond(0); }});
     Dialog::show({.title = "Buy " + product->title + "?",
                   .message = fmt::format("The price would be {}. There is no store here: nothing is charged.",
                                          product->localizedPrice),
                   .buttons = {"Cancel", "Buy"},
                   .secondaryButton = 1,
-                  .onClose = answer});
+                  .onClose = respond});
 }
 
 void DesktopStore::restore(Callback<void()> onEnd) {
-    answers_.start({.onTick = [listener = listener_, onEnd = std::move(onEnd)] {
+    responses_.start({.onTick = [listener = listener_, onEnd = std::move(onEnd)] {
         std::vector<std::string> bought = ZBProducts::getIAPProductsList();
         std::erase_if(bought, [](const std::string& id) {
             const Product* product = ZBProducts::getProductForId(id);

@@ -17,5 +17,5 @@ public:
 
 private:
     TransactionListener listener_;
-    Tasks<ServiceTimer> answers_;
+    Tasks<ServiceTimer> responses_;
 };

@@ -15,28 +15,28 @@
 namespace {
 
 // Its list is empty, so that the player is told at once.
-class ClosedStore : public StoreAdapter {
+class UnavailableStore : public StoreAdapter {
 public:
     bool canMakePurchases() const override { return false; }
     void init(TransactionListener) override {}
     void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
-        answer_ = ServiceTimer({.onTick = [listener = std::move(listener)] { listener({}); }});
+        response_ = ServiceTimer({.onTick = [listener = std::move(listener)] { listener({}); }});
     }
     void purchase(const std::string&) override {}
     void restore(Callback<void()>) override {}
 
 private:
-    ServiceTimer answer_;
+    ServiceTimer response_;
 };
 
-std::shared_ptr<StoreAdapter> storeOfDevice(ZBStore store) {
+std::shared_ptr<StoreAdapter> createDeviceStore(ZBStore store) {
     if (auto provided = NativePlugin<StoreAdapter>::findShared(kStorePlugin)) return provided;
     const Platform device = ZBDevices::platform();
     if (!device.android && !device.ios && !device.winphone) return std::make_shared<DesktopStore>();
     if (store == ZBStore::kMicrosoft) return std::make_shared<ZBWindowsPhoneIAP>();
     if (store == ZBStore::kAmazon)
         Errors::warn(std::string("There is no native plug-in ") + kAmazonStorePlugin);
-    return std::make_shared<ClosedStore>();
+    return std::make_shared<UnavailableStore>();
 }
 
 }  // namespace
@@ -47,6 +47,6 @@ std::shared_ptr<StoreAdapter> createStoreAdapter(ZBStore store) {
             return std::make_shared<ZBAmazonIAP>(std::move(plugin));
     if (store == ZBStore::kGoogle)
         if (auto billing = NativePlugin<StoreAdapter>::findShared(kGoogleBillingPlugin))
-            return std::make_shared<ZBGoogleIAPv3>(std::move(billing), storeOfDevice(store));
-    return storeOfDevice(store);
+            return std::make_shared<ZBGoogleIAPv3>(std::move(billing), createDeviceStore(store));
+    return createDeviceStore(store);
 }

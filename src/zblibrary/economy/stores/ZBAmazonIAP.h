@@ -40,8 +40,8 @@ public:
     bool canMakePurchases() const override { return true; }
     void init(TransactionListener listener) override {
         plugin_->init([listener = std::move(listener)](const AmazonStorePlugin::Purchase& purchase) {
-            const bool isHis = purchase.status == "SUCCESSFUL" || purchase.status == "ALREADY_ENTITLED";
-            listener({.state = isHis ? Transaction::State::kPurchased : Transaction::State::kCancelled,
+            const bool isOwned = purchase.status == "SUCCESSFUL" || purchase.status == "ALREADY_ENTITLED";
+            listener({.state = isOwned ? Transaction::State::kPurchased : Transaction::State::kCancelled,
                       .productIdentifier = purchase.prodId,
                       .purchaseToken = purchase.purchaseToken});
         });

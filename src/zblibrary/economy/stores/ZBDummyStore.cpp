@@ -14,7 +14,7 @@ void ZBDummyStore::init(TransactionListener listener) {
 }
 
 void ZBDummyStore::loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) {
-    answer([this, productIds, listener = std::move(listener)] {
+    respondLater([this, productIds, listener = std::move(listener)] {
         for (const std::string& id : productIds) {
             const Product* product = ZBProducts::getProductForId(id);
             consumable_[id] = product && product->consumable;
@@ -31,7 +31,7 @@ void ZBDummyStore::loadProducts(const std::vector<std::string>& productIds, Prod
 }
 
 void ZBDummyStore::purchase(const std::string& productId) {
-    answer([this, productId] {
+    respondLater([this, productId] {
         Application::emit(Application::Event::kSuspend);
         Dialog::show(
             {.title = "ZBDummyStore",
@@ -47,14 +47,14 @@ void ZBDummyStore::purchase(const std::string& productId) {
 }
 
 void ZBDummyStore::restore(Callback<void()> onEnd) {
-    answer([known = consumable_, listener = listener_, onEnd = std::move(onEnd)] {
+    respondLater([known = consumable_, listener = listener_, onEnd = std::move(onEnd)] {
         for (const auto& [id, consumable] : known)
             if (!consumable) listener({.state = Transaction::State::kRestored, .productIdentifier = id});
         onEnd();
     });
 }
 
-void ZBDummyStore::answer(Callback<void()> answer) {
+void ZBDummyStore::respondLater(Callback<void()> response) {
     const int delay = std::uniform_int_distribution(500, 1500)(random_);  // ms
-    answers_.start({.duration = static_cast<double>(delay), .onTick = std::move(answer)});
+    responses_.start({.duration = static_cast<double>(delay), .onTick = std::move(response)});
 }

@@ -19,10 +19,10 @@ public:
     void restore(Callback<void()> onEnd) override;
 
 private:
-    void answer(Callback<void()> answer);
+    void respondLater(Callback<void()> response);
 
     TransactionListener listener_;
     std::map<std::string, bool> consumable_;  // by store identifier, of the products that were asked for
     Random random_{std::random_device{}()};
-    Tasks<ServiceTimer> answers_;
+    Tasks<ServiceTimer> responses_;
 };

@@ -8,7 +8,7 @@ void ZBGoogleIAPv3::init(TransactionListener listener) {
     listener_ = std::move(listener);
     const auto onTransaction = [self = WeakRef(*this)](const Transaction& transaction) {
         if (!self) return;
-        self->pending_.cancel();
+        self->purchaseTimeout_.cancel();
         self->listener_(transaction);
     };
     try {
@@ -22,12 +22,12 @@ void ZBGoogleIAPv3::init(TransactionListener listener) {
 }
 
 void ZBGoogleIAPv3::purchase(const std::string& productId) {
-    if (pending_.isRunning()) {  // else the player would wait for an answer that never comes
+    if (purchaseTimeout_.isRunning()) {  // else the player would wait for an answer that never comes
         refusals_.start({.onTick = [this, productId] { refuse(productId); }});
         return;
     }
     store_->purchase(productId);
-    pending_ = ServiceTimer({.duration = kStoreTimeout});
+    purchaseTimeout_ = ServiceTimer({.duration = kStoreTimeout});
 }
 
 void ZBGoogleIAPv3::refuse(const std::string& productId) {

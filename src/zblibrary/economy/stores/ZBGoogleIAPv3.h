@@ -41,7 +41,7 @@ private:
     std::shared_ptr<StoreAdapter> store_;
     std::shared_ptr<StoreAdapter> fallbackStore_;  // null once it is in use
     TransactionListener listener_;
-    ServiceTimer pending_;  // runs while a purchase may still be answered
+    ServiceTimer purchaseTimeout_;  // runs while a purchase may still be answered
     Tasks<ServiceTimer> refusals_;
     bool isRefusing_ = false;  // what the billing knows nothing of
 };

@@ -17,22 +17,22 @@ Transaction::State stateNamed(std::string_view name) {
     return kOther;
 }
 
-Transaction transactionFrom(const Json& record) {
-    return {.state = stateNamed(textIn(record, "state")),
-            .productIdentifier = textIn(record, "productIdentifier"),
-            .errorString = textIn(record, "errorString"),
-            .isError = fieldIn(record, "isError") == true,
-            .purchaseToken = textIn(record, "purchaseToken")};
+Transaction transactionFrom(const Json& entry) {
+    return {.state = stateNamed(textIn(entry, "state")),
+            .productIdentifier = textIn(entry, "productIdentifier"),
+            .errorString = textIn(entry, "errorString"),
+            .isError = fieldIn(entry, "isError") == true,
+            .purchaseToken = textIn(entry, "purchaseToken")};
 }
 
 std::vector<OnlineProduct> productsFrom(const Json& list) {
     std::vector<OnlineProduct> products;
-    for (const Json& record : list)
-        products.push_back({.productIdentifier = textIn(record, "productIdentifier"),
-                            .title = textIn(record, "title"),
-                            .description = textIn(record, "description"),
-                            .price = textIn(record, "price"),
-                            .localizedPrice = textIn(record, "localizedPrice")});
+    for (const Json& entry : list)
+        products.push_back({.productIdentifier = textIn(entry, "productIdentifier"),
+                            .title = textIn(entry, "title"),
+                            .description = textIn(entry, "description"),
+                            .price = textIn(entry, "price"),
+                            .localizedPrice = textIn(entry, "localizedPrice")});
     return products;
 }
 
