@@ -9,7 +9,7 @@ namespace Accelerometer {
 
 struct Reading {
     Point gravity;  // acceleration due to gravity, in g
-    Point instant;  // additional acceleration due to movements
+    Point instant;  // acceleration by movements of the device, without gravity, in g
 };
 enum class Orientation { kPortrait, kPortraitUpsideDown, kLandscapeLeft, kLandscapeRight, kOther };
 
@@ -20,7 +20,7 @@ Orientation orientation();
 void setFrequency(double readingsPerSecond);  // only a request; the sensor may use another frequency
 double frequency();
 
-// For the native code of a phone, and for tests.
+// The native code of a phone calls these functions. Tests call them to simulate a sensor.
 void notifyReading(const Reading& reading);
 void notifyOrientation(Orientation orientation);
 

@@ -42,7 +42,7 @@ std::array<Listeners<>, 4> listeners;
 Listeners<Key> keyListeners;
 Callback<bool(const Key&)> keyHandler;
 bool suspended = false;
-std::atomic<bool> quitting = false;  // also set by a signal handler
+std::atomic<bool> quitting = false;  // atomic, because a signal handler sets it too
 
 constexpr auto kUsage =
     "usage: {} [--size WIDTHxHEIGHT] [--documents DIR] [--play [--window] [--device NAME]]\n"
@@ -93,28 +93,31 @@ std::string folderName(std::string title) {
     return title.empty() ? "game" : title;
 }
 
-// Returns a path next to the executable itself, not next to a symbolic link to it.
+// Returns the path of the folder PROGRAM-resources next to the executable. If the program was started through
+// a symbolic link, this is the folder next to the link's target.
 std::filesystem::path installedResources() {
     std::error_code ignored;
     auto program = std::filesystem::read_symlink("/proc/self/exe", ignored);
     return program += "-resources";
 }
 
-// Some launchers close the standard streams. Without this function, the display connection could get the
-// descriptor of stderr and receive our warnings.
+// Connects closed standard streams to /dev/null. Some launchers close stderr. Then the connection to the
+// display would get its descriptor, and our warnings would be written into that connection.
 void openStandardStreams() {
     for (const int descriptor : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
         if (::fcntl(descriptor, F_GETFD) < 0)
             ::open("/dev/null", O_RDWR);  // returns the lowest free descriptor
 }
 
-// Ignores relative paths, because they depend on the current directory.
+// Returns the folder that an environment variable contains. Ignores relative paths, because they depend on
+// the current directory.
 std::filesystem::path folderFromEnvironment(const char* variable, const std::filesystem::path& fallback) {
     const char* const value = std::getenv(variable);
     return value && *value == '/' ? value : fallback;
 }
 
-// Only the player may access a new folder. An existing folder keeps its permissions: the player may share it.
+// Returns the player's folder for this game, and creates it if necessary. Other users can't access a new
+// folder. An existing folder keeps its permissions, because the player may have shared it.
 std::filesystem::path makeUserFolder(const char* variable, const char* defaultPath, const std::string& name) {
     const passwd* const user = ::getpwuid(::getuid());
     const auto home = folderFromEnvironment("HOME", user ? user->pw_dir : "/");
@@ -140,8 +143,8 @@ void setFolders(const Params& params) {
     Files::setFolder(Files::Folder::kTemporary, makeUserFolder("XDG_CACHE_HOME", ".cache", name));
 }
 
-// Locks the documents folder, so that two processes can't overwrite each other's saved data. The lock ends
-// with the process, even after a crash.
+// Locks the documents folder, so that two processes can't overwrite each other's saved data. Returns false if
+// another process has locked it. The lock ends with the process, even after a crash.
 bool lockDocuments() {
     const int descriptor =
         ::open(Files::pathFor("", Files::Folder::kDocuments).c_str(), O_RDONLY | O_CLOEXEC);
@@ -160,7 +163,8 @@ bool openWindow(const Params& params, std::string& whyNot) {
                         &whyNot);
 }
 
-// Shows a message box, because a player who clicked an icon sees no console.
+// Shows the error in a message box, because a player who starts the game by its icon sees no console. If the
+// game runs off screen, only logs the error.
 int reportStartError(const Params& params, const std::string& message) {
     if (params.offScreen)
         Errors::warn(message);
@@ -238,7 +242,7 @@ bool handle(const Key& key) {
     if (isBack && Dialog::isBusy()) return true;
     keyListeners.emit(key);
     bool handled = false;
-    // If the handler throws, the key counts as handled, so that an error never quits the game.
+    // If the handler throws, the key counts as handled, so that the error doesn't quit the game.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;
     if (!handled && isBack) quit();
     return handled;

@@ -15,24 +15,25 @@ namespace Application {
 struct Params {
     std::string title;                // also the name of the folder for saved data
     std::string icon;                 // an image in the resources; default: none
-    std::filesystem::path resources;  // the folder PROGRAM-resources next to the executable takes precedence
-    std::filesystem::path documents;  // the folder for saved data; default: TITLE in XDG_DATA_HOME
-    Size content{480, 320};           // the area that is always visible; {320, 480} for a portrait game
+    std::filesystem::path resources;  // ignored if the folder PROGRAM-resources is next to the executable
+    std::filesystem::path documents;  // folder for saved data; default: $XDG_DATA_HOME/TITLE
+    Size content{480, 320};  // the area that every window shows completely; {320, 480} for a portrait game
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
-    Size window;             // pixels; default: the shape of a phone, scaled to fit the display
-    bool offScreen = false;  // needs no display
-    bool scripted = false;   // controlled by commands on standard input; see Play.h
+    Size window;             // pixels; default: the aspect ratio of a phone, scaled to fit the display
+    bool offScreen = false;  // shows no window, so the program needs no display
+    bool scripted = false;   // controlled by commands on standard input; see ScriptPlayer.h
 };
 
 // Opens the window, calls `boot` to start the game, and runs the game until it quits. Returns the exit code.
 //
-// The command line may set some of the parameters. An invalid option prints the usage.
+// Options on the command line take precedence over `params`. If an option is invalid, prints the usage and
+// doesn't start the game.
 int run(int argc, char** argv, Params params, const std::function<void()>& boot);
 
 enum class Event {
-    kStart,    // everything has started, the first frame comes next
-    kSuspend,  // in the background; save now, because the process may be killed before it resumes
+    kStart,    // the game has started, but no frame has run yet
+    kSuspend,  // the game is in the background; save now, because the process may be killed there
     kResume,
     kExit,
 };
@@ -45,7 +46,8 @@ struct Key {
     bool isPressed;    // false when it was released
 };
 
-// For keyboard controls. While a system dialog is open, releasing the back key only closes the dialog.
+// Adds a listener for pressed and released keys, for example for keyboard controls. The listener isn't called
+// if the back key is released while a system dialog or the busy indicator is shown.
 Subscription onKey(Callback<void(const Key&)> listener);
 
 // Sets the handler that is called after the `onKey` listeners. When the back key is released, the program
@@ -54,7 +56,7 @@ Subscription onKey(Callback<void(const Key&)> listener);
 void setKeyHandler(Callback<bool(const Key&)> handler);
 bool handle(const Key& key);
 
-// While suspended, no frames run and the frame clock stops. `suspend` also cancels all touches.
+// While the game is suspended, no frames run and the frame clock stops. `suspend` also cancels all touches.
 void suspend();
 void resume();
 bool isSuspended();

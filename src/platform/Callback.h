@@ -17,8 +17,9 @@
 template <class Signature>
 class Callback;
 
-// The function may destroy the object that holds the callback. Exceptions of void functions are reported, and
-// the caller continues. Exceptions of other functions reach the caller.
+// The stored function may destroy the object that contains the callback. If a void function throws, the
+// exception is reported (see Errors.h), and the caller continues. If a function with a result throws, the
+// caller gets the exception.
 template <class Result, class... Args>
 class Callback<Result(Args...)> {
     using Function = std::function<Result(Args...)>;
@@ -44,7 +45,8 @@ public:
         if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
     }
 
-    // Like a normal call, but all exceptions reach the caller: also std::bad_function_call if not set.
+    // Calls the function, but never catches its exceptions. Throws std::bad_function_call if no function is
+    // set.
     Result orThrow(Args... args) const {
         const auto running = function_;
         if (!running) throw std::bad_function_call();

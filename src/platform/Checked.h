@@ -1,4 +1,5 @@
-// Checks of arguments and other input. The exception names the wrong value before it causes errors elsewhere.
+// Functions that check arguments and other input. If a value is wrong, they throw an exception that names it,
+// before the value can cause errors elsewhere.
 #pragma once
 
 #include <fmt/printf.h>
@@ -11,8 +12,8 @@
 
 #include "platform/Geometry.h"
 
-// Returns `value`. Throws if it is NaN or not between `least` and `most`. `what` names the class and the
-// field.
+// Returns `value`. Throws if it is NaN or not between `minimum` and `maximum`. `what` names the value in the
+// message, such as "Physics::Body: the friction".
 inline double checked(double value, std::string_view what,
                       double minimum = std::numeric_limits<double>::lowest(),
                       double maximum = std::numeric_limits<double>::max()) {
@@ -25,7 +26,8 @@ inline const Rect& checked(const Rect& area, std::string_view what) {
     return area;
 }
 
-// Returns the element with this number. The first element has the number `first`.
+// Returns the element with this number. The first element of the list has the number `first`, usually 0 or 1.
+// Throws if the element doesn't exist.
 template <class List>
 auto& checkedAt(List& list, int number, int first, std::string_view what) {
     const int count = static_cast<int>(std::size(list));

@@ -1,19 +1,19 @@
-// The two clocks of the program.
+// The frame clock, for timers and animations, and the wall clock, for the date and time.
 #pragma once
 
 #include "platform/Callback.h"
 
 namespace Clock {
 
-// The frame clock: ms since the program started. Constant within a frame; stops while the program is
-// suspended.
+// Returns the time of the frame clock: ms since the program started. All calls in a frame return the same
+// time. The clock stops while the program is suspended.
 double frameTimestamp();
 
-// The wall clock of the device: seconds since 1 January 1970, with a fraction. It continues while the program
-// is suspended, and the player can set it back.
+// Returns the time of the device's clock: seconds since 1 January 1970, with a fraction. This clock continues
+// while the program is suspended, and the player can set it back.
 double wallTime();
 
-// Replaces the wall clock in tests and scripts. An empty function restores the clock of the device.
+// Tests and scripts use this function to replace the device's clock. `replaceWallTime({})` restores it.
 void replaceWallTime(Callback<double()> source);
 
 }  // namespace Clock

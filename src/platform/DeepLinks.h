@@ -10,8 +10,8 @@ namespace DeepLinks {
 
 Subscription on(Callback<void(const std::string& url)> listener);
 
-// Called by the native code of a phone. Keeps the URL until there is a listener, because the URL may have
-// started the program.
+// The native code of a phone calls this function when the player opens a link. If the link starts the
+// program, there is no listener yet. Then the URL is stored, and the first listener gets it.
 void notify(const std::string& url);
 
 }  // namespace DeepLinks

@@ -10,10 +10,10 @@ struct DeviceInfo {
     std::string systemVersion{};
     std::string model;
     std::string processor{};
-    Size inches;                // of the display; 0 if unknown
-    std::string densityName{};  // of the display; only set on some phones
+    Size inches;                // size of the display; 0 if unknown
+    std::string densityName{};  // name of the display's pixel density; empty on most devices
     bool isSimulator = false;
-    bool isOtherAudioPlaying = false;  // by another program, when this program started
+    bool isOtherAudioPlaying = false;  // true if another program played sound when this one started
 };
 
 // Filled in when the program starts. Scripts and tests change it to simulate a phone.

@@ -47,7 +47,7 @@ void addDimmedBackground(Group& group, float darkness) {
     background.blockTouches();
 }
 
-// Cuts a text that is too high and adds "...": texts from a server can have any length.
+// If the text is higher than `height`, cuts it and adds "...". Texts from a server can have any length.
 void shorten(Text& text, double height) {
     if (text.height() <= height) return;
     const std::string fullText = text.text();
@@ -94,7 +94,7 @@ private:
 
     const double openTime_ = Clock::frameTimestamp();
     Group* face_;
-    std::int64_t touchId_ = 0;  // the last touch that started on the button
+    std::int64_t touchId_ = 0;  // id of the last touch that started on the button
 };
 
 class Panel : public Group {
@@ -160,7 +160,7 @@ private:
     Tween openingTween_;
 };
 
-// Eight lights that follow each other around a circle.
+// The busy indicator: eight lights in a circle. Their brightness changes, so that the circle seems to rotate.
 class BusySpinner : public Group {
 public:
     BusySpinner() {
@@ -193,11 +193,12 @@ private:
     ServiceTimer timer_;
 };
 
-std::deque<Params> queue;  // the first one is shown
+std::deque<Params> queue;  // the first dialog is open, the others wait
 WeakRef<Panel> panel;
 std::weak_ptr<void> busyIndicator;
 
-// SDL_OpenURL reports success even if xdg-open is missing.
+// Returns whether xdg-open is installed. SDL_OpenURL needs it to open a URL, but reports success even without
+// it.
 bool canOpenUrls() {
     const char* const path = std::getenv("PATH");
     std::istringstream folders(path ? path : "");
@@ -207,7 +208,7 @@ bool canOpenUrls() {
 }
 
 void showNext() {
-    if (queue.empty() || panel) return;  // `onAnswer` may have opened a dialog already
+    if (queue.empty() || panel) return;  // `style.onAnswer` may have opened a dialog already
     panel = Stage::dialogs().add<Panel>(queue.front());
     style.onOpen();
 }
@@ -236,7 +237,7 @@ void answer(int button) {
 BusyIndicator showBusyIndicator() {
     if (BusyIndicator existing = busyIndicator.lock()) return existing;
     auto& spinner = Stage::dialogs().add<BusySpinner>();
-    spinner.toBack();  // an open dialog must stay usable
+    spinner.toBack();  // below an open dialog, so that the player can still answer it
     const BusyIndicator indicator(&spinner, [shownSpinner = WeakRef<BusySpinner>(spinner)](void*) {
         if (shownSpinner) shownSpinner->remove();
     });

@@ -10,34 +10,34 @@
 
 namespace Dialog {
 
-// How dialogs look in this game.
+// Colours, font and sounds of the dialogs.
 struct Style {
     Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};
-    Color ink{0.23f, 0.11f, 0.16f};  // of texts and outlines
+    Color ink{0.23f, 0.11f, 0.16f};  // colour of texts and outlines
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
-    Gradient secondaryButton = button;  // of the secondary button, such as "Cancel" or "Quit"
+    Gradient secondaryButton = button;  // for the button that Params::secondaryButton selects
     std::string font{};
-    Callback<void()> onOpen{};  // for sounds
-    Callback<void()> onAnswer{};
+    Callback<void()> onOpen{};    // called when a dialog opens, for example to play a sound
+    Callback<void()> onAnswer{};  // called when a dialog is answered
 };
 void setStyle(Style style);
 
 struct Params {
     std::string title;
     std::string message;
-    std::vector<std::string> buttons;  // numbered from 1; the back key sends 0
+    std::vector<std::string> buttons;  // labels of the buttons, which are numbered from 1
     int secondaryButton = 0;           // number of the secondary button, such as "Cancel" or "Quit"; 0: none
-    Callback<void(int)> onClose;       // called at the end of the frame
+    Callback<void(int)> onClose;  // called at the end of the frame with the number of the button; back key: 0
 };
 
 // Returns at once. The new dialog opens when all earlier dialogs are closed.
 void show(Params params);
-const Params* current();  // null when none is shown
+const Params* current();  // returns the open dialog, or null
 
-// Closes the current dialog like a tap on this button.
+// Closes the open dialog as if the player had tapped the button with this number.
 void answer(int button);
 
-// Covers the screen with a busy indicator until all returned `Cover`s are destroyed.
+// Covers the screen with a busy indicator until all returned `BusyIndicator`s are destroyed.
 using BusyIndicator = std::shared_ptr<void>;
 [[nodiscard]] BusyIndicator showBusyIndicator();
 bool isBusy();  // whether the busy indicator is shown

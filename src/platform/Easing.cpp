@@ -9,7 +9,8 @@ namespace {
 
 using std::numbers::pi;
 
-// Robert Penner's easing functions. Only the `in` forms are written out; the others are derived from them.
+// Robert Penner's easing functions. Only the `in` variants are written out. `outOf` and `inOutOf` derive the
+// other variants from them.
 double quad(double t) { return t * t; }
 double cubic(double t) { return t * t * t; }
 double quart(double t) { return t * t * t * t; }
@@ -30,7 +31,8 @@ double back(double t) { return back(t, 1.70158); }
 double largeBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    const double remaining = (1 - t) * 2.75;  // remaining time; 1 is half the width of the highest bounce
+    // The time until the end of the curve. Half of the highest bounce takes 1, and the whole curve 2.75.
+    const double remaining = (1 - t) * 2.75;
     const auto arc = [&](double middle, double height) {
         return 1 - height - (remaining - middle) * (remaining - middle);
     };

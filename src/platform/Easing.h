@@ -5,12 +5,14 @@
 
 namespace Easing {
 
-// Converts the elapsed fraction of the time (0 to 1) to the completed fraction of the change.
+// Gets the elapsed fraction of the animation's time (0 to 1). Returns which fraction of the change is done:
+// 0.25 if a node has moved a quarter of its way.
 using Curve = std::function<double(double)>;
 
 double linear(double fraction);
 
-// `in` starts slowly, `out` ends slowly, `inOut` does both. Elastic and Back overshoot there, Bounce bounces.
+// `in` functions start slowly, `out` functions end slowly, and `inOut` functions do both. In the slow phase,
+// Elastic and Back also go beyond the start or end value, and Bounce bounces.
 double inQuad(double fraction);
 double outQuad(double fraction);
 double inOutQuad(double fraction);

@@ -1,5 +1,5 @@
-// Reports exceptions of callbacks. The game continues, so that the player never loses progress to an
-// exception.
+// Catches and reports exceptions of callbacks. Then the game continues, so that the player doesn't lose
+// progress.
 #pragma once
 
 #include <exception>
@@ -13,8 +13,8 @@ class Callback;
 
 namespace Errors {
 
-// Prints a message on the console and adds it to the journal. Ignores repeated messages, because an error in
-// every frame would hide all others.
+// Prints a message on the console and adds it to the journal. Ignores a message that was printed before: an
+// error in every frame would hide all other messages.
 void warn(std::string_view message);
 
 // Like `warn`, but also notifies the `onUnhandled` listeners, even of repeated messages.
@@ -23,7 +23,7 @@ void report(std::string_view message);
 Subscription onUnhandled(Callback<void(const std::string& message)> listener);
 
 // Runs `action`. If it throws, reports the exception and returns false. `what` is put in front of the
-// message: "making the scene: map::at".
+// message: "creating the scene: map::at".
 template <class Action>
 bool protect(std::string_view what, Action&& action) {
     const auto reportError = [&](std::string_view error) {

@@ -40,7 +40,7 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
-// `status` isn't set if the file can't be opened.
+// Returns the content of the file. If the file can be opened, also fills in `status`.
 std::optional<std::string> readFile(std::string_view name, Folder folder, struct stat& status,
                                     std::string* whyNot = nullptr) {
     const int file = ::open(pathFor(name, folder).c_str(), O_RDONLY | O_CLOEXEC | kNonBlocking);
@@ -71,7 +71,7 @@ struct KnownFile {
 std::map<std::string, KnownFile, std::less<>> knownFiles;
 // Hashes of the contents that this process has read or written in the documents folder.
 std::unordered_set<size_t> knownContents;
-bool hasForeignProgress = false;  // the last check found saved data from another device
+bool hasForeignProgress = false;  // `hasExternalChanges` has found saved data from another device
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
@@ -94,7 +94,8 @@ FileState checkFile(const std::string& name, KnownFile& known) {
                              status.st_ctim.tv_sec == oldStatus.st_ctim.tv_sec &&
                              status.st_ctim.tv_nsec == oldStatus.st_ctim.tv_nsec;
     if (isUnchanged || !S_ISREG(status.st_mode) || status.st_size == 0) return FileState::kKnown;
-    // A disk that was removed and mounted again may have another device number, so compare the contents.
+    // The status can differ although the file is the same: a disk that was removed and mounted again may get
+    // another device number. So compare the contents.
     auto content = readFile(name, Folder::kDocuments, status);
     if (!content || (content != known.content && !knownContents.contains(hashOf(*content))))
         return known.content && status.st_dev == oldStatus.st_dev ? FileState::kEdited : FileState::kUnread;
@@ -119,7 +120,7 @@ bool exists(std::string_view name, Folder folder) {
 Found find(std::string_view name, Folder folder) {
     if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Found::kThere;
     const bool isMissing = errno == ENOENT || errno == ENOTDIR;
-    // If the folder can't be searched, the file may still exist.
+    // If the folder is missing too, its disk may not be mounted, and the file may still exist.
     return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing
                                                                           : Found::kInaccessible;
 }
@@ -149,7 +150,7 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Don't remember progress from another device, because `hasExternalChanges` must still find it.
+    // Don't remember saved data from another device, because `hasExternalChanges` must still find it.
     if (content && hasForeignProgress) return content;
     const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
@@ -175,10 +176,12 @@ bool writeAtomically(std::string_view name, Folder folder, std::string_view cont
     const fs::path path = pathFor(name, folder);
     const std::string newName = std::string(name) + "-new";
     const fs::path newPath = pathFor(newName, folder);
-    // O_NOFOLLOW, because another user of a shared folder may have put a link to the player's files there.
+    // O_NOFOLLOW: in a shared folder, another user may have created NAME-new as a link to one of the player's
+    // files. Without this flag, we would overwrite that file.
     constexpr int kOpenFlags = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kNonBlocking;
     int file = ::open(newPath.c_str(), kOpenFlags, 0644);
-    // The file may belong to another user whose process was killed while saving, so remove it.
+    // If NAME-new can't be opened, it may belong to another user whose process was killed while saving.
+    // Remove it and try again.
     if (file < 0) {
         ::unlink(newPath.c_str());
         file = ::open(newPath.c_str(), kOpenFlags, 0644);
@@ -186,12 +189,13 @@ bool writeAtomically(std::string_view name, Folder folder, std::string_view cont
     if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", newName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kFsync) written = ::fsync(file) == 0;
-    // Some file systems save the new name long before the content. A power failure would leave an empty file.
+    // Start to write the content to the disk now. Otherwise, some file systems save the new file name long
+    // before the content, and a power failure would leave an empty file.
     if (written && durability == Durability::kStartSync) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
     if (!written) fail(whyNot, "Failed to write to file '{}'", newName, errno);
     if (::close(file) != 0 && written)
         written = fail(whyNot, "Failed to close file '{}' after write", newName, errno);
-    // A broken disk may report success and lose the data.
+    // Read the new file back before it replaces the old one: a broken disk may lose data without an error.
     struct stat status {};
     if (written && readFile(newName, folder, status) != content)
         written = fail(whyNot, "Failed to read back '{}'", newName, EIO);

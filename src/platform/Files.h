@@ -16,29 +16,31 @@ std::filesystem::path pathFor(std::string_view name, Folder folder);
 
 bool exists(std::string_view name, Folder folder);
 
-// kHidden: the file can't be accessed now, for example because its disk isn't mounted. Don't treat it as
-// missing: the game would start from the beginning and overwrite the saved data.
+// kInaccessible: the file can't be accessed now, for example because its disk isn't mounted. Don't treat it
+// as missing: the game would start from the beginning and overwrite the saved data.
 enum class Found { kThere, kMissing, kInaccessible };
 Found find(std::string_view name, Folder folder);
 
 // Returns true if the documents folder may contain saved data that this process hasn't read, for example on a
-// disk that was mounted late, or from a backup. Then `replace`, `moveAside` and `remove` fail in this folder,
-// so that the data isn't lost. Only checks files that this process has tried to read or has written.
+// disk that was mounted late, or from a backup. As long as this is so, `writeAtomically`, `moveAside` and
+// `remove` fail in this folder, so that the data isn't lost. Only checks files that this process has tried to
+// read or has written.
 //
-// One known file that another program has changed doesn't count: the player may have edited it. Two or more
-// do, because they are progress from another device, which must not be mixed with ours. Once they are found,
-// reading them doesn't change the result.
+// A single known file that another program has changed doesn't count, because the player may have edited it.
+// Two or more changed files count as saved data from another device, which must not be mixed with ours. The
+// result then stays true even after these files were read.
 bool hasExternalChanges();
-void clearDocumentCache();  // call at shutdown, so that the next start reads the files again
+void clearDocumentCache();  // call when the game stops, because tests start it again in the same process
 
 // Returns the whole content, or nullopt with the reason in `whyNot`. If a file in the documents folder
 // becomes inaccessible, returns its last known content.
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot = nullptr);
 
+// What can happen to a written file in a power failure. If only the process is killed, the file is safe.
 enum class Durability {
-    kNoSync,     // survives the end of the process; for files that are removed before the disk writes them
-    kStartSync,  // survives the end of the process; after a power failure, the file may have its old content
-    kFsync,      // survives a power failure after `flush`; slow, because it waits for the disk
+    kNoSync,     // the file may be empty after a power failure; for files that are soon removed
+    kStartSync,  // the file may have its old content after a power failure
+    kFsync,      // the file is safe after a call of `flush`; slow, because it waits for the disk
 };
 
 // Replaces or creates a file atomically: writes NAME-new and renames it. If that fails, the old file stays,
@@ -46,7 +48,8 @@ enum class Durability {
 bool writeAtomically(std::string_view name, Folder folder, std::string_view content,
                      Durability durability = Durability::kStartSync, std::string* whyNot = nullptr);
 
-// Flushes the file names in the folder to the disk. One call is enough after several `replace` calls.
+// Writes the list of the folder's files to the disk, so that new and renamed files survive a power failure.
+// One call is enough after several `writeAtomically` calls.
 void flush(Folder folder);
 
 // If both files exist and `overwrite` is false, keeps `to` as it is and returns true.

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double kClockStep = 1 / 1024.0;  // ms
+constexpr double kClockStep = 1 / 1024.0;  // ms; a power of two, to avoid rounding errors in sums
 
 double durationFor(double framesPerSecond) {
     return std::ceil(1000 / framesPerSecond / kClockStep) * kClockStep;
@@ -51,9 +51,10 @@ void advance(double ms) {
     Timer::advanceAll();
     Tween::advanceAll();
     frameListeners.emit();
-    // An action may add others, for example when it starts a new scene. They run in the same frame.
+    // An action may add more actions, for example when it starts a new scene. These run in the same frame.
     do {
-        const auto actions = std::exchange(endActions, {});  // also keeps the removed nodes alive
+        // These actions also own the removed nodes. So the nodes still exist when their tweens are cancelled.
+        const auto actions = std::exchange(endActions, {});
         for (const auto& action : actions) action();
         Tween::cancelForRemovedNodes();
     } while (!endActions.empty());

@@ -10,8 +10,8 @@
 
 namespace Frame {
 
-// Length of a frame in ms, by default 1000 / 30. It is rounded up to a multiple of the clock's step, so that
-// frames add up without rounding errors: a timer of one second ticks after exactly 30 frames.
+// Returns the length of a frame in ms, by default 1000 / 30. It is rounded up to a multiple of 1/1024 ms, so
+// that the sum of many frames has no rounding error: a timer of one second ticks after exactly 30 frames.
 double duration();
 void setRate(double framesPerSecond);
 
@@ -23,7 +23,8 @@ void advanceFor(double ms);
 
 Subscription onEach(Callback<void()> listener);
 
-// Runs `action` once, at the end of the current or next frame.
+// Runs `action` once, at the end of the current frame. If no frame is running, this is the end of the next
+// frame.
 void atEnd(Callback<void()> action);
 
 }  // namespace Frame

@@ -1,5 +1,5 @@
-// Points, rectangles, colours and 2D transforms. Units are content units, y points down, angles are degrees
-// clockwise.
+// Points, rectangles, colours and 2D transforms. Lengths are in content units (see Screen.h), y points down,
+// and angles are in degrees, clockwise.
 #pragma once
 
 #include <algorithm>
@@ -26,7 +26,6 @@ struct Size {
     friend bool operator==(const Size&, const Size&) = default;
 };
 
-// `unite` ignores empty rectangles (no width and no height).
 struct Rect {
     double x = 0;
     double y = 0;
@@ -42,6 +41,7 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+// Returns the smallest rectangle that contains both. Ignores a rectangle without width and height.
 inline Rect unite(const Rect& a, const Rect& b) {
     if (a.isEmpty()) return b;
     if (b.isEmpty()) return a;
@@ -60,15 +60,15 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-// Interpolates between two colours; `part` is a fraction from 0 to 1.
+// Mixes two colours. `fraction` 0 returns `from`, and 1 returns `to`.
 inline Color mix(const Color& from, const Color& to, double fraction) {
     const auto t = static_cast<float>(fraction);
     return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
             std::lerp(from.a, to.a, t)};
 }
 
-// Converts between coordinate systems, such as from a node to its parent: (a b; c d) rotates and scales,
-// (tx, ty) moves.
+// Converts a point from one coordinate system to another, for example from a node's local coordinates to
+// those of its parent. (a b; c d) rotates and scales, (tx, ty) moves.
 struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
@@ -84,7 +84,7 @@ struct Transform {
 
     Point operator()(Point p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }
 
-    // Applies `inner` first, then this transform.
+    // Returns a transform that applies `inner` first, and then this one.
     Transform operator*(const Transform& inner) const {
         return {a * inner.a + b * inner.c,        a * inner.b + b * inner.d,
                 c * inner.a + d * inner.c,        c * inner.b + d * inner.d,
@@ -101,7 +101,7 @@ struct Transform {
         return {linear.a, linear.b, linear.c, linear.d, -origin.x, -origin.y};
     }
 
-    // The axis-aligned bounding box of the transformed rectangle.
+    // Returns the axis-aligned bounding box of the transformed rectangle.
     Rect boundsOf(const Rect& r) const {
         const Point corners[] = {(*this)({r.x, r.y}), (*this)({r.right(), r.y}), (*this)({r.x, r.bottom()}),
                                  (*this)({r.right(), r.bottom()})};

@@ -26,7 +26,8 @@ void note(std::string_view what) {
 }
 
 void print(std::string_view what) {
-    // Don't block the game if a launcher never reads our output.
+    // Some launchers never read our output. As soon as the pipe to them is full, printing would block the
+    // game.
     pollfd console{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
     if (::poll(&console, 1, 0) == 1) std::fputs(std::string(what).append("\n").c_str(), stderr);
     note(what);

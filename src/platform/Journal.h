@@ -7,9 +7,9 @@
 
 namespace Journal {
 
-void startRecording();  // starts recording; earlier notes are dropped
+void startRecording();  // drops earlier notes
 void note(std::string_view what);
-void print(std::string_view what);     // also prints on the console, unless that would block
+void print(std::string_view what);     // like `note`, but also prints on the console, unless that would block
 std::vector<std::string> takeNotes();  // returns the notes since the last call, each with its time in seconds
 
 }  // namespace Journal

@@ -6,7 +6,7 @@ template class nlohmann::basic_json<>;
 
 namespace {
 
-constexpr int kMaxDepth = 200;  // levels of nesting; many more would overflow the stack
+constexpr int kMaxDepth = 200;  // levels of nested arrays and objects; many more would overflow the stack
 
 int depthOf(std::string_view text) {
     int depth = 0;

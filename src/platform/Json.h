@@ -12,11 +12,11 @@ extern template class nlohmann::basic_json<>;  // compiled only once, in Json.cp
 // Returns nullopt if the text is invalid JSON or nested too deeply.
 std::optional<Json> parseJson(std::string_view text);
 
-// For JSON from other programs: a missing field, or one of another type, becomes null, an empty array or an
-// empty string. `record` must outlive the returned references.
-const Json& fieldIn(const Json& object, std::string_view name);
-const Json& listIn(const Json& object, std::string_view name);
-std::string textIn(const Json& object, std::string_view name);
+// These functions read a field of JSON from other programs, so the field may be missing or have the wrong
+// type. `object` must outlive the returned references.
+const Json& fieldIn(const Json& object, std::string_view name);  // null if the field is missing
+const Json& listIn(const Json& object, std::string_view name);   // an empty array if the field isn't an array
+std::string textIn(const Json& object, std::string_view name);  // an empty string if the field isn't a string
 
-// Replaces invalid UTF-8 with replacement characters instead of throwing.
+// Converts JSON to text. Replaces invalid UTF-8 with U+FFFD, because Json::dump would throw.
 std::string toText(const Json& json, int indent = -1);

@@ -1,4 +1,4 @@
-// Lists of listeners. They can be changed while the listeners are being called.
+// Lists of listeners. Listeners can be added and removed even while the list is being notified.
 #pragma once
 
 #include <algorithm>
@@ -59,12 +59,13 @@ public:
         return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
     }
 
-    // If a listener throws, reports the exception and calls the next one.
+    // Calls all listeners. If one throws, reports the exception and calls the next listener.
     void emit(const Args&... args) {
         emitWith([](auto&& call) { Errors::protect(call); }, args...);
     }
 
-    // Passes each call to `run`, which may skip it.
+    // For each listener, calls `run` with a function that calls the listener. So `run` can skip the listener
+    // or catch its exceptions.
     template <class Run>
     void emitWith(Run&& run, const Args&... args) {
         if (!list_) return;
@@ -93,7 +94,8 @@ private:
         }
     };
 
-    // Delays the removal of entries until the notification ends, even if a listener throws.
+    // Exists during a notification. Until it is destroyed, removed listeners keep their entries, because
+    // `emitWith` iterates over the list.
     struct Delivery {
         explicit Delivery(std::shared_ptr<List> called) : list(std::move(called)) { ++list->deliveries; }
         ~Delivery() {

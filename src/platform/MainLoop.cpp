@@ -21,9 +21,10 @@ namespace MainLoop {
 
 namespace {
 
-constexpr std::int64_t kMouse = -1;  // fingers have ids from 0
+constexpr std::int64_t kMouse = -1;  // the mouse is a finger with this id; real fingers have ids from 0
 
-// Uses the position from the event: during a long frame, the pointer may have moved on.
+// Converts the position in a mouse event to content units. Doesn't ask SDL for the current position, because
+// the pointer may have moved on during a long frame.
 Point positionOf(int x, int y) { return Window::toContent({static_cast<double>(x), static_cast<double>(y)}); }
 
 Point positionOf(const SDL_TouchFingerEvent& finger) {
@@ -33,12 +34,14 @@ Point positionOf(const SDL_TouchFingerEvent& finger) {
     return Window::toContent({finger.x * width, finger.y * height});
 }
 
-// False on the black bars beside the picture and outside of the window, which can't be touched.
+// Returns false for the black bars next to the game's picture, and outside of the window. No touch can start
+// there.
 bool isInDrawnArea(Point position) { return Screen::geometry().drawn.contains(position); }
 
-// Moves positions outside of the picture to its edge, so that a touch doesn't leave it.
+// Moves a position outside of the game's picture to the picture's edge, so that a touch can't leave the
+// picture.
 Point clampToDrawnArea(Point position) {
-    constexpr double kEdgeMargin = 0.01;  // the right and lower edges don't belong to the picture
+    constexpr double kEdgeMargin = 0.01;  // Rect::contains excludes the right and lower edges
     const Rect& drawn = Screen::geometry().drawn;
     return {std::clamp(position.x, drawn.x, drawn.right() - kEdgeMargin),
             std::clamp(position.y, drawn.y, drawn.bottom() - kEdgeMargin)};
@@ -52,12 +55,12 @@ void release(std::int64_t finger, Point position) { Touches::release(finger, cla
 
 void turnWheel(const SDL_MouseWheelEvent& wheel) {
     const Point position = positionOf(wheel.mouseX, wheel.mouseY);
-    // The wheel replaces gestures with two fingers, so ignore it without multitouch.
+    // The wheel replaces gestures with two fingers, so ignore it while the game uses only one finger.
     if (!Touches::isMultitouch() || !isInDrawnArea(position)) return;
     for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(position, wheel.y > 0);
 }
 
-// Edits the open text input. Returns true if the game must not get the key.
+// Sends a pressed key to the open text input. Returns true if the game must not get the key.
 bool editText(SDL_Keycode key) {
     if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
     if (key == SDLK_BACKSPACE) TextInput::erase();
@@ -67,7 +70,7 @@ bool editText(SDL_Keycode key) {
 }
 
 void handleKey(const SDL_KeyboardEvent& key) {
-    static std::set<SDL_Keycode> capturedKeys;  // the game must not get the release of these keys either
+    static std::set<SDL_Keycode> capturedKeys;  // keys of the text input; the game must not get their release
     const bool isPressed = key.type == SDL_KEYDOWN;
     if (isPressed && editText(key.keysym.sym)) {
         if (key.repeat == 0) capturedKeys.insert(key.keysym.sym);
@@ -123,7 +126,7 @@ double milliseconds() {
 int run() {
     // Quit when the terminal closes, unless the program was started with `nohup`.
     if (std::signal(SIGHUP, [](int) { Application::quit(); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // no additional mouse events for touches
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // otherwise, each touch also sends mouse events
     // The screen stays on during the game, but may turn off while the game is minimised.
     const Subscription suspending = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
     const Subscription resuming = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);
@@ -142,15 +145,15 @@ int run() {
 
         const double now = milliseconds();
         if (!Application::isSuspended()) {
-            // A frame counts as one second at most, because the computer may have been asleep.
+            // Limit the frame to one second, because the computer may have been asleep since the last frame.
             Frame::advance(std::min(now - lastFrameTime, 1000.0));
             Errors::protect([] {
                 if (Window::paintIfChanged(Stage::root())) Window::present();
             });
         }
         lastFrameTime = now;
-        // Counted from the time when this frame was due. Otherwise, small delays would add up and sometimes
-        // skip a refresh of the screen.
+        // Count from the time when this frame was due, not from now. Otherwise, small delays would add up,
+        // and a frame would sometimes miss a refresh of the screen.
         nextFrameTime = std::max(nextFrameTime + Frame::duration(), now);
     }
     return 0;

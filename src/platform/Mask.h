@@ -1,6 +1,6 @@
-// A greyscale image that hides a group where the image is black, and outside of the image. It keeps its
-// natural size when images in the group are resized; use `xScale` and `yScale` to resize the mask too. Up to
-// three masks can be nested.
+// A greyscale image that hides parts of a group: everything where the image is black, and everything outside
+// of the image. The image keeps its natural size when the group's content changes; use `xScale` and `yScale`
+// to resize it. Up to three masks can be nested.
 #pragma once
 
 #include <memory>
@@ -11,20 +11,20 @@
 
 class Mask {
 public:
-    // In the coordinates of the group. Moving the children of the group doesn't move the mask.
-    double x = 0;  // centre of the image
+    // Position of the image's centre in the local coordinates of the group.
+    double x = 0;
     double y = 0;
     double xScale = 1;
     double yScale = 1;
     double rotation = 0;  // degrees, clockwise
 
-    // Returns null if the image is missing or damaged; the whole group is visible then.
+    // Returns null if the image is missing or damaged. A group without a mask is completely visible.
     static std::unique_ptr<Mask> load(const std::string& image);
 
-    // Returns a mask that shows only this area.
+    // Returns a mask that shows only this area of the group.
     static std::unique_ptr<Mask> rectangle(const Rect& area);
 
-    bool isVisibleAt(Point local) const;  // whether this point can be touched
+    bool isVisibleAt(Point local) const;  // false where the image is black, and outside of the image
 
     Rect clip(const Rect& box) const;  // the part of `box` inside the mask's bounding box
 

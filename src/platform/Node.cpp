@@ -8,7 +8,8 @@
 #include "platform/Painter.h"
 #include "platform/Tween.h"
 
-// Without `remove`, the node is gone before its tweens could call their callbacks, so end them silently.
+// If the node was destroyed without `remove`, ends its tweens without callbacks, because these may use the
+// node.
 Node::~Node() {
     if (!isRemoved_) Tween::endSilently(*this);
 }
@@ -63,9 +64,10 @@ void Node::toBack() {
 void Node::remove() {
     if (!parent_) return;
     markRemoved();
-    if (!parent_) return;  // an `onRemove` has removed the node already
+    if (!parent_) return;  // `onRemove` may have removed the node already
     Group& parent = *parent_;
-    // A shared_ptr, because the lambda must be copyable.
+    // This action does nothing, but owns the node until the end of the frame. It needs a shared_ptr, because
+    // the lambda must be copyable.
     std::shared_ptr<Node> removed = parent.detachChild(*this);
     Frame::atEnd([removed] {});
     parent.onChildRemoved(*removed);
@@ -91,7 +93,7 @@ void Group::draw(Painter& painter) const {
     if (mask) painter.popMask();
 }
 
-// Ignores the box, because the touch area of a child may be larger.
+// Ignores the bounding box, because a child may react to touches outside of its own box.
 bool Group::isHit(Point local) const { return !mask || mask->isVisibleAt(local); }
 
 void Group::adopt(Node& child, int index) {
@@ -107,7 +109,8 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
-// `onRemove` of a child may remove this child or add others.
+// Also marks the children. Their `onRemove` may remove or add children, so only go to the next index if the
+// same child is still at the current one.
 void Group::markRemoved() {
     Node::markRemoved();
     for (size_t i = 0; i < children_.size();) {

@@ -23,7 +23,8 @@ public:
     Node() = default;
     ~Node() override;
 
-    // x and y are the position of the anchor in the parent. All these members can be changed at any time.
+    // x and y are the position of the node's anchor in the coordinates of its parent. All these members can
+    // be changed at any time.
     double x = 0;
     double y = 0;
     double xScale = 1;
@@ -31,30 +32,31 @@ public:
     double rotation = 0;     // degrees, clockwise
     double alpha = 1;        // multiplied with the alpha of all parents
     Color tint;              // multiplied with the node's own colours and the tints of all parents
-    Point anchor{0.5, 0.5};  // the point of the box that is at x, y; fractions from 0 to 1
+    Point anchor{0.5, 0.5};  // the point of the bounding box that is at x, y; {0, 0}: top left corner
     bool visible = true;
-    bool touchableWhenInvisible = false;  // can be touched even if invisible
-    bool ignoresPauseAll = false;         // Tween::pauseAll and cancelAll skip this node and its children
+    bool touchableWhenInvisible = false;
+    bool ignoresPauseAll = false;  // Tween::pauseAll and cancelAll skip tweens of this node and its children
     Blend blend = Blend::kNormal;
 
-    // Returns whether it has handled the touch.
+    // Called for touches on this node. Returns true if it has handled the touch, so that the nodes below
+    // don't get it.
     Callback<bool(const Touch&)> onTouch;
 
     // Adds a touch listener, for objects that don't own the node. All listeners are called before `onTouch`.
-    // The touch is handled if any of them returns true.
+    // The touch is handled if at least one of these functions returns true.
     Subscription addTouchListener(Callback<bool(const Touch&)> listener);
 
     bool hasTouchListeners() const;
     bool handleTouch(const Touch& touch);  // calls the listeners and `onTouch`
 
-    // Blocks touches on everything below this node.
+    // Handles all touches on this node, so that the nodes below don't get them.
     void blockTouches() {
         onTouch = [](const Touch&) { return true; };
     }
 
     std::string name;  // for scripts and debugging
 
-    // The bounding box of what the node draws, in local coordinates.
+    // Returns the bounding box of what the node draws, in local coordinates.
     virtual Rect box() const = 0;
 
     double width() const { return box().width * xScale; }
@@ -72,7 +74,7 @@ public:
     Transform toContent() const;
     Point contentToLocal(Point p) const { return toContent().inverse()(p); }
     Point localToContent(Point p) const { return toContent()(p); }
-    Rect contentBounds() const { return toContent().boundsOf(box()); }  // in content units
+    Rect contentBounds() const { return toContent().boundsOf(box()); }  // bounding box in content units
 
     Group* parent() const { return parent_; }
     void toFront();
@@ -86,7 +88,8 @@ public:
     // Draws the node. The painter already uses the node's local coordinates.
     virtual void draw(Painter&) const {}
 
-    // The type of the node in one word, and its visible text, for scripts.
+    // These two functions describe the node for scripts: its type, such as "picture", and its visible text,
+    // or the name of its picture.
     virtual std::string_view kind() const = 0;
     virtual std::string_view caption() const { return {}; }
 
@@ -114,7 +117,8 @@ public:
     Group();
     ~Group() override;
 
-    // Creates a child on top of the others. If T has a struct `Params`, it can be passed in braces.
+    // Creates a child above the other children. If T has a struct `Params`, its members can be passed in
+    // braces: add<Text>({.text = "Hi"}).
     template <class T, class... Args>
     T& add(Args&&... args) {
         return insert(std::make_unique<T>(std::forward<Args>(args)...));
@@ -132,7 +136,7 @@ public:
         return *node;
     }
 
-    // Moves a node from its parent to this group. Its x, y and other members stay the same.
+    // Moves a node from its parent to this group. x, y and the other members of the node stay the same.
     void adopt(Node& child, int index = kOnTop);
 
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
@@ -160,7 +164,7 @@ private:
     std::vector<std::unique_ptr<Node>> children_;
 };
 
-// A group that is positioned by its anchor, a point of the bounding box of its children.
+// A group whose x and y are the position of its anchor, which is a point of its bounding box.
 class AnchoredGroup : public Group {
 protected:
     bool isAnchored() const override { return true; }

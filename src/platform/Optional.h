@@ -1,7 +1,7 @@
 // An optional point, size or rectangle in a struct of parameters. The default is computed when the struct is
 // used, because the struct may be created before the screen size is known.
 //
-//     Given<Point> position;  // default: the middle of the screen
+//     Optional<Point> position;  // default: the middle of the screen
 #pragma once
 
 #include <optional>

@@ -16,51 +16,54 @@ public:
     Painter& operator=(const Painter&) = delete;
     ~Painter();
 
-    // Collects what is drawn in the `visible` area, with `scale` pixels per content unit. Returns false if
-    // the last drawn frame looked the same.
+    // Collects everything that is drawn in the area `visible`, with `scale` pixels per content unit. Returns
+    // false if the last drawn frame looked the same.
     bool gather(const Node& root, const Rect& visible, double scale);
     void draw();
     void invalidate() { drawn_.visible = {}; }  // makes the next `gather` return true
 
-    // The following functions are for Node::draw. All positions are in the node's own units.
+    // The following functions are for Node::draw. All positions are in the local coordinates of the node.
 
     void paint(const Node& child);
 
-    // Draws `part` of the texture (0 to 1) in the rectangle `place`.
+    // Draws a part of the texture in the rectangle `rect`. `uv` is this part: {0, 0, 1, 1} is the whole
+    // texture.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect);
 
-    // For nodes that draw many pictures: each has its own transform `at` and its own colour. With kAdditive,
-    // the picture is additive even if the node isn't.
+    // For nodes that draw many pictures, such as particles: `transform` and `color` apply only to this
+    // picture. With kAdditive, the picture is additive even if the node isn't.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& transform,
                      const Color& color, Blend blend = Blend::kNormal);
 
     struct Corner {
         Point position;
-        Point uv;  // in the texture, 0 to 1
+        Point uv;  // position in the texture, 0 to 1
         Color color;
     };
-    using Quad = std::array<Corner, 4>;                          // convex; in the order of the outline
-    void drawQuad(const Texture* texture, const Quad& corners);  // null texture: only the colours
+    using Quad = std::array<Corner, 4>;  // corners of a convex quadrilateral, in the order of its outline
+    void drawQuad(const Texture* texture, const Quad& corners);  // without a texture, draws only the colours
 
-    // Until `popMask`, everything is multiplied by the brightness of `texture`, and by 0 outside of it.
+    // Until `popMask`, multiplies all drawn pixels by the brightness of `texture`. Outside of the texture,
+    // nothing is drawn.
     void pushMask(const Texture& texture, const Transform& transform);
     void popMask();
 
-    // Returns the pixels per unit of the node that is being drawn.
+    // Returns the number of pixels per unit of the node's local coordinates.
     double scale() const;
 
-    // Whether the node is drawn without rotation or skew.
+    // Returns whether the node is drawn without rotation or skew.
     bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
 
-    // Rounds a rectangle to whole pixels, for a picture that was rendered for exactly this scale.
+    // Rounds a rectangle to whole pixels. Use it for a picture that was rendered for exactly this scale, so
+    // that the picture stays sharp.
     Rect snapToPixels(const Rect& rect) const;
 
-    size_t drawCalls() const { return drawn_.calls.size(); }  // of the last frame
+    size_t drawCalls() const { return drawn_.calls.size(); }  // number of draw calls in the last frame
 
 private:
-    // Every device has at least 8 texture units.
+    // A draw call uses up to 4 textures and 3 masks. Every device has at least 8 texture units.
     static constexpr size_t kMaxTextures = 4;
-    static constexpr size_t kMaxMasks = 3;  // nested
+    static constexpr size_t kMaxMasks = 3;  // masks that can be nested
 
     struct Vertex {
         float x, y, u, v;
@@ -73,19 +76,19 @@ private:
         std::array<float, 9> toUv;  // matrix from content units to positions in the mask (0 to 1)
         bool operator==(const Mask&) const = default;
     };
-    using Textures = std::array<const Texture*, kMaxTextures>;  // by texture unit; null: free
+    using Textures = std::array<const Texture*, kMaxTextures>;  // index: texture unit; null: the unit is free
     struct Call {
-        size_t start, end;  // vertices; `end` is exclusive
+        size_t start, end;  // indices of its vertices; `end` is exclusive
         Textures textures;
         std::vector<Mask> masks;
         bool operator==(const Call&) const = default;
     };
-    // All data of a frame: if two are equal, the frames look the same.
+    // All data that is drawn in a frame. If the data of two frames is equal, they look the same.
     struct Drawing {
         Rect visible;
         std::vector<Vertex> vertices;
         std::vector<Call> calls;
-        std::uint64_t textureGeneration = 0;  // value of Texture::changes()
+        std::uint64_t textureGeneration = 0;  // Texture::generation(), which increases when a texture changes
         bool operator==(const Drawing&) const = default;
     };
     struct State {
@@ -100,18 +103,18 @@ private:
     };
 
     void add(const Texture* texture, const Vertex (&corners)[4]);
-    float unitFor(const Texture* texture);  // starts a new call if this one is full
+    float unitFor(const Texture* texture);  // starts a new draw call if the current one is full
     static void bind(unsigned unit, const Texture& texture);
     void endCall();
     void draw(const Call& call);
     const Program& programFor(const Call& call);
 
-    double pixelsPerUnit_ = 1;  // per content unit
+    double pixelsPerUnit_ = 1;  // pixels per content unit
     State state_;
     std::vector<Mask> masks_;
 
     Drawing next_, drawn_;
-    size_t callStart_ = 0;  // first vertex of the current call
+    size_t callStart_ = 0;  // index of the first vertex of the current draw call
     Textures textures_{};
 
     std::array<std::array<Program, 2>, kMaxMasks + 1> programs_;  // [number of masks][has several textures]

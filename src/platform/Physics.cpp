@@ -24,7 +24,8 @@ constexpr int kPositionIterations = 3;
 Point gravity{0, 9.8 * kUnitsPerMetre};
 std::weak_ptr<World> currentWorld;
 
-// Throws if a value is NaN or too large: one such body would break the simulation of the others.
+// Throws if a value is NaN or too large. A single body with such a value would break the simulation of all
+// bodies.
 float toFloat(double value) {
     constexpr double kMaxValue = 1e9;
     return static_cast<float>(checked(value, "Physics: a position, speed or force", -kMaxValue, kMaxValue));
@@ -51,7 +52,7 @@ public:
     }
 
     b2World world;
-    b2Body* ground;  // static body that all pulls are attached to
+    b2Body* ground;  // static body that all mouse joints are attached to
 
 private:
     struct ContactChange {
@@ -67,7 +68,8 @@ private:
     }
 
     void advance() {
-        // Listeners may destroy all bodies, and `this` with the last one.
+        // Keep this world until the end of the function: listeners may destroy all bodies, and the last body
+        // destroys the world.
         const std::shared_ptr<World> keepAlive = currentWorld.lock();
         const double seconds =
             (Clock::frameTimestamp() - std::exchange(lastTime_, Clock::frameTimestamp())) / 1000;
@@ -86,7 +88,8 @@ private:
         if (one && other) (begins ? one->onContactBegin : one->onContactEnd)(*other);
     }
 
-    // Listeners are called after the step: Box2D forbids changes to the world during it.
+    // Stores the contact, and `advance` calls the listeners after the step. During a step, Box2D forbids
+    // changes to the world.
     void recordContact(b2Contact* contact, bool begins) {
         const auto bodyOf = [](b2Fixture* fixture) {
             return WeakRef<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));

@@ -34,7 +34,7 @@ struct PhysicsPart {
             {area.x, area.y}, {area.right(), area.y}, {area.right(), area.bottom()}, {area.x, area.bottom()}};
     }
 
-    // Two parts touch only if `touches` of each part includes a group of the other. Both are bit masks.
+    // Two parts touch only if the `maskBits` of each part contain a category bit of the other.
     struct Filter {
         std::uint16_t categoryBits = 1;
         std::uint16_t maskBits = 0xffff;
@@ -54,7 +54,7 @@ class World;
 
 class Body : public Referable {
 public:
-    enum class Kind { kStatic, kKinematic, kDynamic };  // kMoved: pushes others, but is never pushed
+    enum class Kind { kStatic, kKinematic, kDynamic };  // kKinematic: pushes bodies, but is never pushed
 
     using Filter = PhysicsPart::Filter;
     struct Params {
@@ -73,7 +73,7 @@ public:
     ~Body() override;
 
     Node* node() const { return node_.get(); }
-    bool isNodeRemoved() const { return hasNode_ && !node_; }  // its node was removed, so nothing touches it
+    bool isNodeRemoved() const { return hasNode_ && !node_; }  // true: the body no longer touches anything
 
     Point position() const;
     double rotation() const;  // degrees
@@ -83,8 +83,9 @@ public:
     void setAngularVelocity(double degreesPerSecond);
     void applyForce(Point force);  // newtons, at the centre of mass
 
-    // Called after a step, once for each pair of parts that started or stopped touching. Not called if one of
-    // the bodies was destroyed: to count contacts, store a WeakRef to each body and count the valid ones.
+    // Called after the simulation of a frame, once for each pair of parts that started or stopped touching.
+    // If a body is destroyed while it touches another, `onContactEnd` isn't called. So store touching bodies
+    // as WeakRefs, and ignore empty ones.
     Callback<void(Body& other)> onContactBegin;
     Callback<void(Body& other)> onContactEnd;
 
@@ -94,15 +95,16 @@ private:
     void readNode();
     void writeNode();
 
-    std::shared_ptr<World> world_;  // destroyed with the last body or pull
+    std::shared_ptr<World> world_;  // destroyed with the last body or joint
     b2Body* body_;
     WeakRef<Node> node_;
     bool hasNode_ = false;
-    Point writtenPosition_;  // last position written to the node
+    Point writtenPosition_;  // the last position that this body has given to its node
     double writtenRotation_ = 0;
 };
 
-// Drags a body to a target that can move. The body is held at the point where the target is at the start.
+// Drags a body to a target, such as the player's finger. The body is held at the point that is under the
+// target when the joint is created.
 class MouseJoint {
 public:
     struct Params {

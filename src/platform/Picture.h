@@ -11,11 +11,11 @@
 class Picture : public Node {
 public:
     struct Params {
-        // Path in the resources. There can also be x-ipad.png with twice the resolution of x.png, and
-        // x-ipadhd.png with four times. If the file for this screen is missing, x.png is used.
+        // Path of the picture file, such as "x.png". On a screen with a high resolution, x-ipad.png (twice
+        // the resolution) or x-ipadhd.png (four times) is shown instead, if the file exists.
         std::string image;
         std::string frame;    // name of a frame, if `image` is a sheet
-        int frameNumber = 0;  // or its number, counted from 1
+        int frameNumber = 0;  // instead of `frame`: number of the frame, counted from 1
         Size size;            // ignored for frames; default: the natural size
         Color color;
         double rotation = 0;                               // degrees
@@ -42,6 +42,6 @@ private:
     std::shared_ptr<const Texture> texture_;
     std::string caption_;
     Rect uv_{0, 0, 1, 1};  // shown area of the texture, 0 to 1
-    Rect rect_;            // where this area is drawn, in the node's own units
+    Rect rect_;            // where this area is drawn, in local coordinates
     Size size_;
 };

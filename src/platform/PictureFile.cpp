@@ -19,11 +19,12 @@ constexpr std::string_view kJpegSignature = "\xFF\xD8";
 
 constexpr auto kTooLarge = "a side is longer than %u pixels";
 
-// A progressive JPEG file has several passes, usually ten. A small file can contain thousands of empty ones,
-// which would take very long to decode.
+// A progressive JPEG file has several passes, usually ten. A small file can contain thousands of empty
+// passes, which would take very long to decode.
 constexpr int kMaxPasses = 100;
 
-// Without this, blending and filtering would give wrong colours at transparent edges.
+// Multiplies the colours by alpha. Otherwise, blending and filtering would give wrong colours at transparent
+// edges.
 void premultiply(std::vector<std::uint8_t>& rgba) {
     for (size_t i = 0; i < rgba.size(); i += 4) {
         const unsigned alpha = rgba[i + 3];

@@ -16,8 +16,8 @@ namespace {
 
 WeakRef<Scene> scene;
 WeakRef<Scene> currentOverlay;
-Tween overlayTween;      // of the overlay
-Factory requestedScene;  // requested scene; the last request wins
+Tween overlayTween;
+Factory requestedScene;  // from the last call of `change`; replaces earlier requests
 Factory fallback;
 bool isLeaving = false;
 
@@ -58,7 +58,8 @@ void showLoadError() {
                   }});
 }
 
-// Continues even if the game pauses or cancels all tweens, because the player waits for it.
+// Moves the overlay to `y`. The movement continues even if the game pauses or cancels all tweens, because the
+// player waits for the overlay.
 void slide(double y, double time, Easing::Curve easing, Callback<void()> onEnd) {
     currentOverlay->ignoresPauseAll = true;
     overlayTween = Tween::to(

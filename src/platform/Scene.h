@@ -1,4 +1,5 @@
-// Screens. One scene is shown at a time. An overlay is a scene above it; the scene below stays alive.
+// Scenes are the screens of the game. One scene is shown at a time. An overlay is a second scene above it;
+// the scene below isn't destroyed.
 #pragma once
 
 #include <iterator>
@@ -14,7 +15,7 @@
 
 class Scene : public Group {
 public:
-    virtual void onEnter() {}  // called when the scene is in place; for an overlay, after its slide
+    virtual void onEnter() {}  // called when the scene is shown; for an overlay, after it has slid in
     virtual void onExit() {}   // called before the scene is removed; the last chance to save
     virtual void onOverlayBegan() {}
     virtual void onOverlayEnded() {}
@@ -54,13 +55,13 @@ private:
     std::vector<std::shared_ptr<const Texture>> preloaded_;
 };
 
-// Scenes change at the end of a frame: the next scene is created, the old one exits and is removed, then the
-// next one is entered. Calls of `change` in `onExit` are ignored.
+// Changes the scene at the end of the frame: creates the next scene, calls `onExit` of the old scene and
+// removes it, then calls `onEnter` of the next scene. Does nothing if it is called in `onExit`.
 void change(Factory factory);
 void showOverlayFrom(Factory overlay, Transition transition);
 
-// Sets the scene that is shown, with an error message, if the next scene can't be created. Without a home,
-// the current scene stays.
+// Sets the scene that is shown if the next scene can't be created. The player also sees an error message.
+// Without a fallback, the current scene stays.
 void setFallback(Factory fallback);
 void hideOverlay(Transition transition = {});
 

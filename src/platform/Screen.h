@@ -1,4 +1,5 @@
-// Maps content units to pixels. The content is centred, with the same scale in both directions.
+// Maps content units to pixels. A game is designed for a content of fixed size, such as 480 x 320 units. On
+// the screen, it is centred and scaled until it fits, with the same scale in both directions.
 #pragma once
 
 #include <array>
@@ -17,21 +18,23 @@ struct Geometry {
     double scale = 1;         // pixels per content unit
     Rect visible;             // content units; can be larger than the content, so x or y may be negative
     Rect drawn;               // `visible` plus the area under a system bar at the bottom
-    std::string_view suffix;  // of the picture files for this scale
+    std::string_view suffix;  // suffix of the picture files for this scale, such as "-ipad"
     double pictureScale = 1;  // pixels per content unit in these files
 };
 
-// Sets the size for which the game is designed. Call it before the first `start`.
+// Sets the size for which the game is designed. Call it before `setPixelSize`.
 void configure(Size content, Suffixes suffixes = kSuffixes);
 Size content();
 
 Geometry geometryFor(Size pixels);
 
-// Call it before you position anything. If the window is resized later, the picture is only scaled.
+// Sets the size of the screen. Call it before you position anything. If the window is resized later, nodes
+// keep their positions, and the whole picture is scaled.
 void setPixelSize(Size pixels);
 const Geometry& geometry();
 
-// These functions convert distances from the sides or the centre of the visible area to a position.
+// These functions return the position at a horizontal and a vertical distance from a corner, or from the
+// centre, of the visible area.
 Point fromTopLeft(double distance, double fromTop);
 Point fromTopRight(double distance, double fromTop);
 Point fromBottomLeft(double distance, double fromBottom);

@@ -47,7 +47,8 @@ bool isOnScreen(const Node& node) {
     return Screen::geometry().visible.contains(node.contentBounds().center());
 }
 
-// Collects nodes by name or caption or, if not `whole`, by a part of the caption; the topmost first.
+// Collects visible nodes, the topmost first. With `exactMatch`, collects nodes whose name or caption is
+// `text`, else nodes whose caption contains `text`.
 void collect(const Node& node, const std::string& text, bool exactMatch, std::vector<const Node*>& found) {
     if (!isVisible(node)) return;
     if (const auto* group = dynamic_cast<const Group*>(&node))
@@ -58,7 +59,8 @@ void collect(const Node& node, const std::string& text, bool exactMatch, std::ve
     if (matches) found.push_back(&node);
 }
 
-// Returns the topmost match whose centre is on the screen, else the topmost match.
+// Returns the visible node with this name or caption, or null. If there is none, `text` can also be a part of
+// the caption. If there are several, prefers the topmost node whose centre is on the screen.
 const Node* find(const std::string& text) {
     std::vector<const Node*> found;
     if (!text.empty()) collect(Stage::root(), text, true, found);
@@ -75,7 +77,7 @@ std::vector<const Node*> pathTo(const Node& node) {
     return path;
 }
 
-// Whether `other` is drawn above `node`. False if one of them contains the other.
+// Returns whether `other` is drawn above `node`. Returns false if one of them contains the other.
 bool isAbove(const Node& other, const Node& node) {
     const auto otherPath = pathTo(other);
     const auto nodePath = pathTo(node);
@@ -211,7 +213,7 @@ const ScriptPlayer::Command ScriptPlayer::kCommands[] = {
      [](ScriptPlayer& play, std::istream&) {
          const auto start = std::chrono::steady_clock::now();
          Window::paint(Stage::root());
-         Window::pixels();  // waits until the frame is finished
+         Window::pixels();  // reading the pixels waits until the frame is drawn
          const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
          rusage usage{};
          getrusage(RUSAGE_SELF, &usage);

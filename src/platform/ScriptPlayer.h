@@ -10,14 +10,15 @@
 
 class ScriptPlayer {
 public:
-    // From now on, the wall clock follows the frame clock. So a script can let an hour pass at once, and
-    // loading times don't count.
+    // While this object exists, the wall clock follows the frame clock. So a script can simulate an hour in a
+    // second, and the time for loading files doesn't change the wall clock.
     explicit ScriptPlayer(std::ostream& output);
     ~ScriptPlayer();
     ScriptPlayer(const ScriptPlayer&) = delete;
     ScriptPlayer& operator=(const ScriptPlayer&) = delete;
 
-    // Returns 1 if a command failed, which ends the script, or if the program reported an error; else 0.
+    // Runs the commands until one fails. Returns 0, or 1 if a command failed or the program reported an
+    // error.
     int run(std::istream& commands);
 
 private:
@@ -27,10 +28,11 @@ private:
     void runCommand(const std::string& line);
     void help();
     void wait(double ms);
-    // Reads a position: "X Y", or the name or caption of a node, which is stored in `found`.
+    // Reads a position: "X Y", or the name or caption of a node. For a node, returns its centre and stores
+    // the node in `found`.
     Point positionOf(std::istream& arguments, const Node** found = nullptr);
     void printTree(const Node& node, int depth, const std::string& filter, bool includeHidden);
 
     std::ostream& output_;
-    double wallClockAhead_ = 0;  // seconds
+    double wallClockAhead_ = 0;  // seconds by which the wall clock is ahead of the frame clock
 };

@@ -23,8 +23,8 @@ Rect boundsOf(const std::vector<Point>& points) {
     return {left->x, top->y, right->x - left->x, bottom->y - top->y};
 }
 
-// Returns how far each point moves if its edges move 1 unit to their left. For a clockwise outline, that is
-// outwards.
+// Returns by how much each point moves if the lines next to it move 1 unit to their left. In a clockwise
+// outline, left is outwards.
 std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
     const size_t count = points.size();
     const auto normal = [&](size_t from) {
@@ -44,7 +44,8 @@ std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
     return mitres;
 }
 
-// Splits a clockwise outline into triangles by ear clipping. Returns three indices of corners per triangle.
+// Splits a clockwise outline into triangles by ear clipping. Returns the indices of three corners per
+// triangle.
 std::vector<int> trianglesOf(const std::vector<Point>& corners) {
     std::vector<int> remaining(corners.size());
     std::iota(remaining.begin(), remaining.end(), 0);

@@ -10,7 +10,8 @@
 #include "platform/Painter.h"
 #include "platform/Texture.h"
 
-// From one colour to the other across the whole shape. Default: transparent at the top, white at the bottom.
+// Changes from one colour to another across the whole shape. Default: transparent at the top, white at the
+// bottom.
 struct Gradient {
     enum class Towards { kUp, kDown, kLeft, kRight };
     Color from{0, 0, 0, 0};
@@ -27,13 +28,13 @@ struct Tiles {
 using Fill = std::variant<Color, Gradient, Tiles>;
 
 struct Outline {
-    double width = 0;  // half of it on either side of the edge
+    double width = 0;  // half of the outline is inside the shape, half is outside
     Color color;
 };
 
 class Shape : public Node {
 public:
-    Point tilesOffset;  // in tiles; can be changed at any time
+    Point tilesOffset;  // moves the tiles: {0.5, 0} is half a tile to the right; can be changed at any time
 
     void setFill(Fill fill);
     const Fill& fill() const { return fill_; }
@@ -43,17 +44,17 @@ public:
     void draw(Painter& painter) const override;
 
 protected:
-    // `corners`: a closed outline in the shape's own units.
+    // `corners` is a closed outline in local coordinates.
     Shape(std::vector<Point> corners, Fill fill, const Outline& outline);
 
 private:
     Painter::Corner cornerAt(Point p) const;
 
     std::vector<Point> corners_;
-    std::vector<Point> mitres_;   // how far each corner moves if the edges move outwards by 1
-    std::vector<int> triangles_;  // three indices of corners per triangle
+    std::vector<Point> mitres_;   // by how much each corner moves if the edges move outwards by 1
+    std::vector<int> triangles_;  // indices of three corners per triangle
     Rect box_;
-    bool isRectangle_ = false;  // with horizontal and vertical edges
+    bool isRectangle_ = false;  // true for a rectangle with horizontal and vertical edges
     Fill fill_;
     std::shared_ptr<const Texture> tileTexture_;
     Size tileSize_;

@@ -29,9 +29,10 @@ Sheet::Frame frameFrom(const Json& json) {
 }  // namespace
 
 std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
+    // If a loaded sheet has no frames, its descriptor may have been unavailable, so load it again.
     const auto found = loadedSheets.find(image);
     if (found != loadedSheets.end())
-        if (auto sheet = found->second.lock(); sheet && sheet->count() > 0) return sheet;  // else: load again
+        if (auto sheet = found->second.lock(); sheet && sheet->count() > 0) return sheet;
     const std::shared_ptr<const Sheet> sheet(new Sheet(image));
     loadedSheets[sheet->image_] = sheet;
     return sheet;

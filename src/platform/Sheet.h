@@ -16,15 +16,15 @@
 
 class Sheet {
 public:
-    // All values are in content units. The transparent edges of a picture may be trimmed: then the file
-    // contains only `packed`, but the frame is placed like the whole picture.
+    // All values are in content units. The transparent edges of a picture may be trimmed in the sheet. The
+    // frame is still drawn in the same place as the untrimmed picture.
     struct Frame {
         std::string name;
-        Rect sourceRect;  // in the sheet
-        Point offset;     // of the packed part in the whole picture
-        Size size;        // of the whole picture
+        Rect sourceRect;  // area of the trimmed picture in the sheet
+        Point offset;     // position of the trimmed picture in the untrimmed one
+        Size size;        // size of the untrimmed picture
 
-        // Returns the packed part relative to the centre of the whole picture.
+        // Returns the area of the trimmed picture, relative to the centre of the untrimmed one.
         Rect rect() const {
             return {offset.x - size.width / 2, offset.y - size.height / 2, sourceRect.width,
                     sourceRect.height};
@@ -39,18 +39,19 @@ public:
     // an unknown name.
     int numberOf(std::string_view name) const;
 
-    // For the sequences of a sprite. Keeps the order of `names`, and skips unknown ones.
+    // Returns the numbers of these frames, for a sequence of a sprite. Keeps the order of `names`, and skips
+    // unknown names.
     std::vector<int> numbersOf(const std::vector<std::string>& names) const;
-    // "coin%02d" from 0 to 5 finds coin00 to coin05.
+    // Returns the numbers of frames with numbered names: "coin%02d" from 0 to 5 finds coin00 to coin05.
     std::vector<int> numbersOf(std::string_view pattern, int first, int last, int step = 1) const;
 
-    const Frame* frame(int number) const;  // null when there is none
+    const Frame* frame(int number) const;  // null if there is no frame with this number
     const Frame* frame(std::string_view name) const { return frame(numberOf(name)); }
     int count() const { return static_cast<int>(frames_.size()); }
 
     const std::string& image() const { return image_; }
     const Texture& texture() const { return *texture_; }
-    Rect uvOf(const Rect& sourceRect) const;  // converts to positions in the texture, 0 to 1
+    Rect uvOf(const Rect& sourceRect) const;  // converts content units to positions in the texture (0 to 1)
 
 private:
     explicit Sheet(std::string_view image);

@@ -23,7 +23,7 @@ namespace {
 
 struct Fade {
     double volume;
-    double remaining;  // remaining ms
+    double remaining;  // ms
     bool stopsSound;
 };
 
@@ -32,20 +32,20 @@ struct Channel {
     int loops = 0;
     bool isPaused = false;
     double lastFrame = 0;
-    double remaining = 0;  // ms until it ends
-    double position = 0;   // position in ms, including finished loops
+    double remaining = 0;  // ms until the sound ends
+    double position = 0;   // position in the sound in ms, plus the length of finished loops
     double pitch = 1;
-    bool isCutShort = false;  // ended early by `Params::duration`
+    bool isCutShort = false;  // `Params::duration` ends the sound early
     double volume = 1;
     double maxVolume = 1;
     std::optional<Fade> fading;
     Callback<void(bool)> onComplete;
-    std::unique_ptr<SoundVoice> voice;  // null without an open output
+    std::unique_ptr<SoundVoice> voice;  // null if no output is open
 };
 
 std::unique_ptr<SoundOutput> output;
 std::array<Channel, kChannels> channels;
-// Sounds that have ended on the frame clock, but not yet on the device, which is a little behind.
+// Sounds that are over on the frame clock, but still play on the audio device, which is a little behind.
 std::vector<std::unique_ptr<SoundVoice>> finishingVoices;
 int reservedChannels = 0;
 Subscription frameSubscription, suspending, resuming;
@@ -61,7 +61,8 @@ void applyVolume(Channel& channel) {
     if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume));
 }
 
-// Starts at the current position of the sound, because the output may have opened later.
+// Starts to play the sound on the output. If the output has opened after the start of the sound, skips the
+// part that is already over.
 void createVoice(Channel& channel) {
     const double duration = channel.clip->duration;
     const bool isAudible = channel.remaining > 0 && duration > 0;
@@ -80,7 +81,8 @@ void finish(Channel& channel, bool completed) {
     ended.onComplete(completed);
 }
 
-// If no channel is free, returns the last paused one, because music usually has the first ones.
+// If no channel is free, returns a channel with a paused sound. Searches from the last channel, because the
+// first ones usually contain music.
 int chooseChannel(int requested) {
     if (requested != 0)
         return requested > 0 && requested <= kChannels && !isActive(requested) ? requested : 0;
@@ -170,10 +172,10 @@ int play(Clip clip, Params params) {
     if (!clip) return 0;
     const int number = chooseChannel(params.channel);
     stop(number);
-    if (number == 0 || isActive(number)) return 0;  // the old sound's listener may use the channel
+    if (number == 0 || isActive(number)) return 0;  // the listener of the old sound may use the channel
 
-    // OpenAL plays a negative pitch at normal speed, so do the same. A pitch of 0 would keep the channel in
-    // use forever.
+    // OpenAL plays a sound with a negative pitch at normal speed, so do the same here. With a pitch of 0, the
+    // sound would never end.
     if (!(params.pitch > 0)) params.pitch = 1;
     params.start = std::max(0.0, params.start);
 
@@ -241,7 +243,7 @@ void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
     if (channel->isPaused) return finish(*channel, false);  // a paused sound would never finish fading
-    channel->volume = std::min(channel->volume, channel->maxVolume);  // start at the audible volume
+    channel->volume = std::min(channel->volume, channel->maxVolume);  // start at the volume that is heard
     channel->fading = Fade{.volume = 0, .remaining = time, .stopsSound = true};
 }
 

@@ -17,9 +17,9 @@ inline constexpr int kForever = -1;
 
 // Opens the audio device. If there is none, or if `start` is never called, the game runs without sound.
 void start();
-// For tests: plays into memory instead. `render` returns the next `ms` of the sound, as stereo samples at
-// 44100 Hz (left, right, left, ...).
+// For tests: plays into memory instead of an audio device.
 void startInMemory();
+// Returns the next `ms` of the sound in memory, as stereo samples at 44100 Hz (left, right, left, ...).
 std::vector<float> render(double ms);
 // Stops all sounds without calling their listeners, and closes the output.
 void stop();
@@ -29,7 +29,8 @@ enum class Loading {
     kStreamed,  // decoded while it plays, for music
 };
 
-// Returns null, and logs the reason, if loading fails. Keep the clip to play it more than once.
+// Loads a sound file from the resources. If that fails, logs the reason and returns null. To play a sound
+// more than once, keep its clip, so that the file isn't loaded again.
 using Clip = std::shared_ptr<SoundClip>;
 Clip load(const std::string& path, Loading loading = Loading::kWhole);
 
@@ -40,13 +41,15 @@ struct Params {
     double duration = 0;  // longest playing time in ms; 0: no limit
     double volume = 1;    // 0 to 1; also the maximum for `setVolume`
     double pitch = 1;     // 2 is twice as fast and an octave higher
-    double fadeIn = 0;    // ms
-    // `completed` is false if the sound was stopped. Use a WeakRef for objects that may be destroyed earlier.
+    double fadeIn = 0;    // ms in which the volume would rise from 0 to 1; it stops at `volume`
+    // Called when the sound ends. `completed` is false if it was stopped. If the listener uses an object that
+    // may be destroyed before that, capture a WeakRef to the object.
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel, or 0 if none is available. A requested channel must be free, without even a paused
-// sound. If no channel is requested and none is free, a paused sound is stopped: it may never be resumed.
+// Plays a sound. Returns its channel, or 0 if no channel is available. If `Params::channel` is set, this
+// channel must be free, and a paused sound also occupies it. If it isn't set and all channels are occupied, a
+// paused sound is stopped, because it may never be resumed.
 int play(Clip clip, Params params = {});
 
 // Reserves the first `count` channels: they are used only if `Params::channel` names them.
@@ -58,9 +61,9 @@ void pause(int channel);
 void resume(int channel);
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
-double positionOf(int channel);  // position in the sound in ms
+double positionOf(int channel);  // position in the sound in ms; 0 if the channel is free
 
 void setVolume(int channel, double volume);
-void fadeOut(int channel, double time);  // then stops the sound
+void fadeOut(int channel, double time);  // fades the sound for `time` ms, then stops it
 
 }  // namespace Sound

@@ -34,7 +34,7 @@ public:
     }
     void seekTo(size_t frame) { ov_pcm_seek(&file_, static_cast<ogg_int64_t>(frame)); }
 
-    // Returns the number of samples read, 0 at the end. Skips corrupt data.
+    // Returns the number of samples that were read; 0 at the end. Skips corrupt data.
     size_t read(std::int16_t* samples, size_t count) {
         long bytes = OV_HOLE;
         while (bytes == OV_HOLE)
@@ -117,7 +117,7 @@ private:
     std::mutex mutex_;
     std::deque<std::function<void()>> jobs_;
     bool isWorking_ = false;
-    std::future<void> worker_;  // last member: destroyed first, which waits for the current clip
+    std::future<void> worker_;  // last member: is destroyed first, and then waits for the current clip
 };
 
 }  // namespace
@@ -146,7 +146,7 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    bool hasRewound = false;  // rewound, but nothing read since: ends the loop if there are no samples
+    bool hasRewound = false;  // nothing was read since the last rewind; avoids an endless loop
     while (done < count) {
         size_t read = 0;
         if (decoder_) {

@@ -8,20 +8,20 @@
 #include <vector>
 
 struct SoundClip {
-    std::string name;                   // of the file, for the journal
+    std::string name;                   // file name, for the journal
     std::string bytes;                  // content of the file
     std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
-    bool isToBeDecoded = false;  // when it is first played
+    bool isToBeDecoded = false;  // true: `decodeSoon` is called when the clip is first played
     int channelCount = 1;        // audio channels, 1 or 2
-    int sampleRate = 0;          // sample rate in Hz
+    int sampleRate = 0;          // Hz
     double duration = 0;         // ms
 
     // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);
 
-    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. Until then,
-    // a playing sound decodes only what it needs.
+    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. Before that
+    // is done, a SoundReader decodes only the part that it plays.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:
@@ -31,7 +31,8 @@ private:
 // Reads the samples of a clip once or several times.
 class SoundReader {
 public:
-    // `loops`: repetitions after the first time, -1 for endless. The first time starts at `start` ms.
+    // `loops` is the number of repetitions after the first time; -1: endless. The first time starts at
+    // `start` ms.
     SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start = 0);
     SoundReader(SoundReader&&) noexcept;
     ~SoundReader();
@@ -48,5 +49,5 @@ private:
     std::shared_ptr<const SoundClip> clip_;
     int loops_;
     size_t position_ = 0;               // index in the decoded samples
-    std::unique_ptr<Decoder> decoder_;  // null if the clip was already decoded at the start
+    std::unique_ptr<Decoder> decoder_;  // null if the clip was decoded before this reader was created
 };

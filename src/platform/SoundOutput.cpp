@@ -137,7 +137,7 @@ std::vector<float> SoundOutput::render(double ms) {
     return samples;
 }
 
-// OpenAL ignores a gain below 0 and would keep the current one, at first full volume.
+// A negative gain becomes 0, because OpenAL would ignore it and play the sound at full volume.
 SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain)
     : reader_(std::move(reader)), pitch_(pitch), gain_(std::max(0.0, gain)) {
     advance();
@@ -153,7 +153,7 @@ void SoundVoice::createSource() {
 }
 
 SoundVoice::~SoundVoice() {
-    if (outputGeneration_ != SoundOutput::generation()) return;  // already destroyed with the old output
+    if (outputGeneration_ != SoundOutput::generation()) return;  // source_ was destroyed with the old output
     alDeleteSources(1, &source_);
     alDeleteBuffers(kBuffers, buffers_.data());
 }
@@ -167,7 +167,7 @@ void SoundVoice::advance() {
         alSourceUnqueueBuffers(source_, 1, &buffer);
         queue(buffer);
     }
-    // Two buffers at a time, so that the start of a sound doesn't delay the frame.
+    // Fill only two new buffers per frame. To fill all of them when a sound starts would delay the frame.
     for (int i = 0; i < 2 && unusedBuffers_ > 0; ++i) queue(buffers_[--unusedBuffers_]);
     int state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);

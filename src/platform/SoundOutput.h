@@ -16,13 +16,14 @@ class SoundOutput {
 public:
     static constexpr int kRate = 44100;
 
-    // Returns null if there is no device. If the system's sound service hangs, the output opens later.
+    // Returns null if there is no device. If the system's sound service hangs, returns an output that opens
+    // later.
     static std::unique_ptr<SoundOutput> openDevice();
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
 
-    // Returns how many outputs were opened so far. The device is opened again after the system's sound
-    // service has restarted.
+    // Returns a number that increases when an output is opened, also when the device is opened again after it
+    // was disconnected. Then all OpenAL objects must be created again.
     static int generation() { return generation_; }
 
     bool isOpen() const { return current_.context; }
@@ -38,7 +39,7 @@ private:
 
     SoundOutput() = default;
     void open();
-    void useOpenedDevice();  // if the device is ready
+    void useOpenedDevice();  // replaces `current_` with `pendingDevice_`, if that is ready
     void use(Device device);
     void close();
     void checkConnection();
@@ -50,8 +51,8 @@ private:
     Subscription frameSubscription_;
 };
 
-// A playing sound. The output must exist as long as the voice. If a new output replaces it, the voice
-// continues there, without the samples that were already queued.
+// A playing sound. The SoundOutput must outlive it. If the output opens another device, the sound continues
+// there, but skips the samples that were already queued.
 class SoundVoice {
 public:
     SoundVoice(SoundReader reader, double pitch, double gain);
@@ -66,20 +67,20 @@ public:
     bool isOver() const;
 
 private:
-    // 1.2 seconds in total, so that music doesn't stop during a long frame.
+    // The buffers contain 1.2 seconds in total, so that music doesn't stop during a long frame.
     static constexpr int kBuffers = 6;
     static constexpr double kBufferDuration = 0.2;  // seconds
 
-    void createSource();  // creates the OpenAL objects for a new output
+    void createSource();  // creates the OpenAL objects, if the current device has none yet
     void queue(unsigned buffer);
 
     SoundReader reader_;
     const double pitch_;
     double gain_;
-    int outputGeneration_ = 0;  // SoundOutput::openings() of its output
+    int outputGeneration_ = 0;  // SoundOutput::generation() when the OpenAL objects were created
     unsigned source_ = 0;
     std::array<unsigned, kBuffers> buffers_{};
-    int unusedBuffers_ = kBuffers;  // pieces that have never been queued
+    int unusedBuffers_ = kBuffers;  // buffers that have never been queued
     bool isPaused_ = false;
-    bool isReaderAtEnd_ = false;  // the reader is at the end
+    bool isReaderAtEnd_ = false;
 };

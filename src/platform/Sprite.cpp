@@ -15,7 +15,7 @@ Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(s
     for (Sequence& sequence : sequences_) {
         if (!sequence.frames.empty()) continue;
         Errors::warn(fmt::format("{}: sequence \"{}\" has no frames", params.image, sequence.name));
-        sequence.frames = {0};  // shows the placeholder
+        sequence.frames = {0};  // this frame doesn't exist, so the placeholder is shown
     }
     if (sequences_.empty()) throw std::invalid_argument("Sprite: no sequences");
     setFrame(1);

@@ -14,31 +14,31 @@ class Sprite : public Picture {
 public:
     struct Sequence {
         std::string name;
-        std::vector<int> frames;        // numbers in the sheet
-        double time = 1000;             // ms for all frames
-        int loopCount = kEndlessCount;  // number of loops
+        std::vector<int> frames;  // numbers of frames in the sheet
+        double time = 1000;       // ms for all frames together
+        int loopCount = kEndlessCount;
     };
     struct Params {
         std::string image;
-        std::vector<Sequence> sequences;  // the first is shown at the start
+        std::vector<Sequence> sequences;  // the first sequence is shown at the start
         Point position;
     };
     explicit Sprite(Params params);
 
-    // Shows the first frame. Call `play` to start the animation.
+    // Shows the first frame of another sequence. Call `play` to start the animation.
     void setSequence(std::string_view sequence);
     const std::string& sequence() const { return current().name; }
     void setFrame(int index);  // position in the sequence, counted from 1
 
-    void play();  // restarts a sequence that has ended
+    void play();  // continues the sequence, or starts it again if it has ended
     void pause();
     bool isPlaying() const { return bool(playing_); }
 
     enum class Event { kLoop, kEnded };
     Callback<void(Event)> onEvent;
 
-    // Removes the sprite at the event `last`, or when the sequence ends. Replaces `onEvent`: `listener` is
-    // called at every event, before the sprite is removed.
+    // Removes the sprite at the event `last`, or when the sequence ends. Replaces `onEvent`: now `listener`
+    // is called at every event, before the sprite is removed.
     void removeOnEvent(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }

@@ -1,5 +1,5 @@
-// Removes finished entries from a list. They are destroyed last, because their destructors may read the list
-// or add to it.
+// Removes the entries for which `isOver` returns true. They are destroyed after the list has its new content,
+// because their destructors may read the list or add to it.
 #pragma once
 
 #include <algorithm>

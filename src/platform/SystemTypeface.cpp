@@ -1,4 +1,5 @@
-// Fonts from the files in assets/Fonts. Each letter is drawn when it is first needed in a size.
+// Fonts from the files in assets/Fonts. Each letter is drawn into a texture when a text first needs it in
+// this size.
 #include <SDL2/SDL_ttf.h>
 #include <fmt/core.h>
 
@@ -18,11 +19,12 @@
 namespace {
 
 constexpr std::string_view kDefaultFont = "default";
-constexpr int kMeasuringSize = 512;  // pixels; large, because the font library rounds to whole pixels
-constexpr int kStepsPerPixel = 8;    // font sizes are rounded to 1/8 pixel
+// Font size in pixels for measuring letters. It is large, because SDL_ttf rounds the results to whole pixels.
+constexpr int kMeasuringSize = 512;
+constexpr int kStepsPerPixel = 8;               // font sizes are rounded to 1/8 pixel
 constexpr double kMinSize = 4, kMaxSize = 200;  // pixels; smaller and larger letters are scaled
 
-// A texture for letters of all fonts and sizes, so that a screen full of text needs few textures.
+// A texture that contains letters of all fonts and sizes, so that a screen full of text needs few textures.
 struct Page {
     static constexpr int kSide = 1024;
     static constexpr int kGap = 1;  // pixels; otherwise a letter could show the edge of its neighbour
@@ -67,7 +69,8 @@ struct GlyphKeyHash {
 std::vector<std::unique_ptr<Page>> pages;
 std::unordered_map<GlyphKey, CachedGlyph, GlyphKeyHash> cachedGlyphs;
 
-// Returns an empty page. If there are three or more, clears one that wasn't used in this frame.
+// Returns an empty page. If there are already three pages, clears one that wasn't used in this frame, if
+// possible.
 Page& emptyPage() {
     constexpr size_t kUsualPages = 3;
     if (pages.size() >= kUsualPages)
@@ -151,7 +154,8 @@ private:
         Page& page = *pages.back();
         page.texture.write(x, y, pixels);
 
-        // If a letter extends to the left of the pen, its picture starts there.
+        // If a letter extends to the left of the pen position, its picture starts at the left edge of the
+        // letter.
         int left = 0;
         TTF_GlyphMetrics32(drawing_.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
         const double unit = double{kStepsPerPixel} / size;
@@ -195,14 +199,16 @@ Typeface::Finder finder;
 std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
     if (finder)
         if (auto typeface = finder(name)) return typeface;
-    // Kept until the program ends, because `drawn` uses their addresses as keys. There are only a few.
-    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // by path
+    // The fonts are kept until the program ends, because `cachedGlyphs` uses their addresses as keys. There
+    // are only a few fonts.
+    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // key: path of the file
     const std::string path =
         Files::pathFor(fmt::format("assets/Fonts/{}.ttf", name), Files::Folder::kResources);
     const auto known = fonts.find(path);
     if (known != fonts.end()) return known->second;
     auto typeface = openFont(name, path);
-    if (!typeface && name == kDefaultFont) return std::make_shared<NoTypeface>();  // try again next time
+    // Not stored in `fonts`, so that the next text tries to load the default font again.
+    if (!typeface && name == kDefaultFont) return std::make_shared<NoTypeface>();
     if (!typeface) typeface = find(kDefaultFont);
     fonts.emplace(path, typeface);
     return typeface;

@@ -18,13 +18,13 @@ public:
         std::string font;  // NAME of assets/Fonts/NAME.ttf or .fnt; default.ttf if there is no such file
         double size = 16;
         double width = 0;   // lines wrap at this width; 0: as wide as the text
-        double height = 0;  // of the box; 0: as high as the text
+        double height = 0;  // height of the bounding box; 0: as high as the text
         Align align = Align::kLeft;
         Point position;
     };
     explicit Text(Params params);
 
-    // Keeps all other properties, such as the anchor, scale and colour.
+    // Changes only the text. The anchor, scale, colour and all other properties stay the same.
     void setText(std::string_view text);
     const std::string& text() const { return params_.text; }
 
@@ -42,7 +42,7 @@ private:
         Point pen;
     };
     struct Line {
-        size_t begin, end;  // letters; `end` is exclusive
+        size_t begin, end;  // indices of its letters; `end` is exclusive
         double width;
     };
     void layOut();
@@ -55,8 +55,8 @@ private:
     std::vector<Line> lines_;
     Size size_;
 
-    // While the scale changes, the letters are only stretched. They are drawn again when the scale stops
-    // changing or has changed a lot.
-    mutable double renderedFontPixels_ = 0;  // font size in pixels
-    mutable double lastFontPixels_ = 0;
+    // While the text is being scaled, the pictures of its letters are only stretched. They are drawn again
+    // when the scale stops changing or has changed a lot.
+    mutable double renderedFontPixels_ = 0;  // font size in pixels for which the letters were drawn
+    mutable double lastFontPixels_ = 0;      // font size in pixels in the last frame
 };

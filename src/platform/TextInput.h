@@ -1,5 +1,5 @@
 // A text box above all scenes, in which the player types. It closes when this object is destroyed. Only one
-// can be open: opening another one submits the first.
+// text box can be open: opening another one calls `onSubmit` of the first.
 #pragma once
 
 #include <string>
@@ -17,8 +17,9 @@ public:
         double size = 12;
         Rect rect;  // content units
         Color color;
-        Callback<void(const std::string& text)> onEdit;  // when the player types; return adds a line break
-        Callback<void()> onSubmit;                       // when the player presses "done" on the keyboard
+        // Called when the player types. The return key adds a line break.
+        Callback<void(const std::string& text)> onEdit;
+        Callback<void()> onSubmit;  // called when the player presses "done" on the keyboard
     };
     explicit TextInput(Params params);
     TextInput(const TextInput&) = delete;
@@ -26,13 +27,13 @@ public:
     ~TextInput();
 
     void setText(std::string text);
-    void setRect(const Rect& rect);  // call it if the number of lines has changed
+    void setRect(const Rect& rect);  // moves the text; call it if the number of lines has changed
     const std::string& text() const { return params_.text; }
 
-    // These functions handle the keyboard. They do nothing if no text input is open.
+    // The main loop calls these functions when the player types. They do nothing if no text input is open.
     static bool isOpen();
     static void type(std::string_view text);
-    static void erase();  // the last character
+    static void erase();  // removes the last character
     static void submit();
 
 private:

@@ -184,7 +184,7 @@ unsigned Texture::id() const {
                  pixels_.rgba.data());
     if (hasMipmaps) uploadMipmaps(pixels_);
     bytesInUse += pixels_.rgba.size() - std::exchange(bytes_, pixels_.rgba.size());
-    if (!path_.empty()) pixels_ = {};  // the file still has them
+    if (!path_.empty()) pixels_ = {};  // if they are needed again, the file is read again
     return id_;
 }
 

@@ -30,12 +30,12 @@ struct Timer::State {
     Params params;
     bool isService;
     int ticks = 0;
-    bool isOwned = true;  // its Timer still exists
+    bool isOwned = true;  // false if its Timer object was destroyed
 
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
-    double intervalScale = 1;  // value of the global `speed` when it was queued
-    double remaining = 0;      // ms left in the interval when it was paused, at normal speed
+    double intervalScale = 1;  // global scale when this interval started
+    double remaining = 0;      // for a paused timer: ms until the next tick, without the scale
 
     bool isPaused() const { return isQueued && queueKey.first == kNever; }
     bool isRunning() const { return isQueued && queueKey.first != kNever; }
@@ -52,7 +52,8 @@ struct Timer::Queue {
     }
 
     void enqueue(const std::shared_ptr<State>& timer, double due) {
-        // In this order of arguments, std::max turns NaN into now. NaN would break the order of the map.
+        // If `due` is NaN, std::max returns the current time, but only with the arguments in this order. NaN
+        // would break the order of the map.
         const QueueKey queueKey{std::max(Clock::frameTimestamp(), due), ++lastNumber};
         if (timer->isQueued) {
             auto entry = timers.extract(timer->queueKey);
@@ -67,7 +68,8 @@ struct Timer::Queue {
     }
 
     void dequeue(State& timer) {
-        // Destroyed after its removal from the map: objects in the callback may cancel other timers.
+        // Remove the timer from the map before it is destroyed. Its callback may own objects that cancel
+        // other timers, which changes the map.
         if (std::exchange(timer.isQueued, false)) const auto removed = timers.extract(timer.queueKey);
     }
 
@@ -93,13 +95,13 @@ struct Timer::Queue {
     void tick(const std::shared_ptr<State>& timer) {
         const Timer::Params& params = timer->params;
         const bool isLast = ++timer->ticks >= params.count && params.count != kEndlessCount;
-        // Queued again before the call, so that the callback can pause the next interval.
+        // Queue the timer again before the call, so that `onTick` can pause the next interval.
         if (isLast)
             dequeue(*timer);
         else
             enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
-        // If `onTick` has paused the timer: a full interval remains, even if this tick was late.
+        // If `onTick` has paused the timer, a full interval remains, even if this tick was late.
         if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }
@@ -142,7 +144,7 @@ void Timer::cancel() {
 bool Timer::isRunning() const { return state_ && state_->isRunning(); }
 bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 
-// The queue and a running tick also hold a pointer to the state.
+// While the timer is queued or its callbacks run, other code also holds a pointer to the state.
 bool Timer::isOver() const { return state_.use_count() <= 1; }
 
 void Timer::pauseAll() {
@@ -159,7 +161,7 @@ void Timer::cancelAll() {
 
 void Timer::advanceAll() {
     Queue& queue = Queue::get();
-    // Timers that are queued from now on have a higher number, so they wait for the next frame.
+    // Timers that are queued from now on get a higher number than `end`, so they wait for the next frame.
     const QueueKey end{Clock::frameTimestamp(), queue.lastNumber};
     while (!queue.timers.empty() && queue.timers.begin()->first <= end) {
         const std::shared_ptr<State> timer = queue.timers.begin()->second;

@@ -9,16 +9,16 @@
 inline constexpr int kEndlessCount = 0;
 
 // A running timer, cancelled when it is destroyed. It ticks in the first frame at or after its time, and at
-// most once per frame. A timer that is started by a tick waits at least for the next frame. Ticks that a long
-// frame has missed are skipped; the later ones keep their times. A callback may cancel, replace or destroy
-// its own timer.
+// most once per frame. A timer that is started by a tick waits at least for the next frame. If a long frame
+// covers several ticks, only one is called, and later ticks keep their original times. A callback may cancel,
+// replace or destroy its own timer.
 class [[nodiscard]] Timer {
 public:
     struct Params {
         double duration = 0;  // ms between ticks
         int count = 1;        // ticks until it ends, or kEndlessCount
         Callback<void()> onTick;
-        Callback<void()> onEnd;  // after the last tick; not if cancelled before
+        Callback<void()> onEnd;  // called after the last tick, but not if the timer was cancelled before
     };
 
     Timer() = default;
@@ -57,8 +57,8 @@ private:
     std::shared_ptr<State> state_;
 };
 
-// For services that the player waits for, such as a store. It continues when the game pauses or cancels all
-// timers.
+// A timer for services that the player waits for, such as a store. It continues when the game pauses or
+// cancels all timers.
 class [[nodiscard]] ServiceTimer : public Timer {
 public:
     ServiceTimer() = default;

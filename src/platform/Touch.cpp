@@ -20,9 +20,9 @@ struct Finger {
     std::vector<WeakRef<Node>> watchers;  // in the order in which they are called
 };
 
-std::map<std::int64_t, Finger> fingers;  // by the device's number for the finger
+std::map<std::int64_t, Finger> fingers;  // key: the device's number for the finger
 std::int64_t lastId = 0;
-Listeners<> multitouchRequests;  // one for each multitouch request; never notified
+Listeners<> multitouchRequests;  // one entry per request; only counted, never called
 WeakRef<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -38,7 +38,8 @@ bool call(const WeakRef<Node>& node, const Touch& touch) {
     return handled;
 }
 
-// Returns true if no other node should be called: this one has handled the touch, or has ended it.
+// Calls the node. Returns true if no other node should be called, because this node has handled or cancelled
+// the touch.
 bool deliver(const WeakRef<Node>& node, const Touch& touch) {
     const bool handled = call(node, touch);
     if (handled) handler = node;
@@ -88,7 +89,7 @@ void update(std::int64_t number, Touch::Phase phase, Point position) {
 void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
     if (finger && finger->focus.get() != &node) cancel(WeakRef(finger->focus), finger->touch);
-    // The node that lost the focus may have ended the touch.
+    // The node that lost the focus was called, and may have cancelled the touch.
     if (Finger* stillDown = fingerOf(touchId)) stillDown->focus = node;
 }
 

@@ -8,12 +8,13 @@
 struct TouchPath {
     std::vector<WeakRef<Node>> nodes;
 
-    // Whether the node or its children can be touched.
+    // Returns whether the node can be touched. If it can't, its children can't be touched either.
     static bool isTouchable(const Node& node) {
         return (node.visible && node.alpha > 0) || node.touchableWhenInvisible;
     }
 
-    // Returns whether `node` or one of its children is at `point`, in the parent's coordinates.
+    // Adds `node` and its children to `nodes`, if they are at `point` and have touch listeners. `point` is in
+    // the coordinates of the node's parent. Returns whether the node or one of its children is at `point`.
     bool collect(Node& node, Point point) {
         if (!isTouchable(node)) return false;
         const Point local = node.toParent().inverse()(point);

@@ -38,7 +38,8 @@ struct Change {
 }  // namespace
 
 struct Tween::State {
-    // In the order of their start. Never destroyed, because nodes in static variables may be destroyed later.
+    // Returns the running tweens in the order of their start. The list is never destroyed, because nodes in
+    // static variables still use it at the very end of the program.
     static std::vector<std::shared_ptr<State>>& running() {
         static auto& all = *new std::vector<std::shared_ptr<State>>;
         return all;
@@ -50,7 +51,7 @@ struct Tween::State {
     std::vector<Change> changes;
 
     double lastFrame = Clock::frameTimestamp();
-    double passed = 0;  // ms in this pass, including the delay; not counted while paused
+    double passed = 0;  // ms since the start of this pass, including the delay, but without pauses
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;
@@ -60,7 +61,7 @@ struct Tween::State {
     bool isDetached = false;
     bool isCompleting = false;  // `complete` has been called
     bool isOver = false;
-    bool isCallingBack = false;  // its last callbacks are running
+    bool isCallingBack = false;  // true while the callbacks at the end of the tween run
     bool mayCallBack = true;     // false if its owner or node was destroyed: no more callbacks
 
     explicit State(Params newParams) : params(std::move(newParams)), reachedMarks(params.marks.size()) {}
@@ -95,7 +96,8 @@ struct Tween::State {
         }
     }
 
-    // False for tweens that continue when the game pauses or cancels all, such as those of an opening popup.
+    // Returns false if the tween continues when the game pauses or cancels all tweens, such as a tween of a
+    // popup.
     bool obeysPauseAll() const {
         const Node* ancestor = node.get();
         while (ancestor && !ancestor->ignoresPauseAll) ancestor = ancestor->parent();
@@ -104,19 +106,20 @@ struct Tween::State {
 
     bool canContinue() const { return !isOver && !(hasNode && !node); }
 
-    // Each callback may destroy the owner of the next one.
+    // Checks `mayCallBack` before each callback, because the previous one may have destroyed the tween's
+    // owner.
     template <class... Args>
     void call(const Callback<void(Args...)>& callback, Args... args) const {
         if (mayCallBack) callback(args...);
     }
 
-    // `part`: fraction of the time of this pass.
+    // Sets all values for this moment. `fraction` is the elapsed fraction of the pass, 0 to 1.
     void applyStep(double fraction) {
         const double progress = !isBackwards        ? params.easing(fraction)
                                 : params.easingBack ? 1 - params.easingBack(fraction)
                                                     : params.easing(1 - fraction);
         for (const Change& change : changes)
-            if (!isOver) change.set(progress);  // a setter may destroy the owner of the next number
+            if (!isOver) change.set(progress);  // the previous setter may have ended the tween
         if (isOver) return;
         if (params.parametrizedCurve.curve && !params.delta) moveAlong(params.parametrizedCurve, fraction);
         call(params.onStep, progress);
@@ -162,7 +165,7 @@ struct Tween::State {
         }
     }
 
-    // A callback in the last step may call `complete` again.
+    // Ignores a second call, because a callback in the last step may call `complete` again.
     void complete() {
         if (std::exchange(isCompleting, true)) return;
         const bool succeeded = Errors::protect([this] {
@@ -181,7 +184,8 @@ struct Tween::State {
         call(params.onLoop);
     }
 
-    // With `arrives`, nothing stops half-way, such as a list between two items.
+    // With `completesOnCancelAll`, the tween jumps to its end. Otherwise, a list could stop between two
+    // items, for example.
     void cancelWithAll() {
         if (params.completesOnCancelAll && canContinue()) return complete();
         endIfRunning(params.onCancel);
@@ -295,7 +299,7 @@ void Tween::cancelAll() {
 }
 
 void Tween::advanceAll() {
-    // Callbacks may start tweens, which then wait for the next frame.
+    // Read `count` before the loop: callbacks may start tweens, which must wait for the next frame.
     for (size_t i = 0, count = State::running().size(); i < count; ++i) {
         State& tween = *State::running()[i];
         tween.advance();

@@ -13,14 +13,15 @@
 // A running animation. Destroying the tween stops it without callbacks. The first step is in the next frame.
 // Its own callbacks may complete, cancel, replace or destroy it.
 //
-// If the node is removed, the tween is cancelled at the end of that frame, while the node still exists. It
-// also logs a warning if it has `onStop` or `onCancel`. It ends without callbacks if it is paused or
-// detached, if the node was already removed at the start, or if the node is destroyed without `remove`.
+// If the node is removed, the tween is cancelled at the end of that frame, while the node still exists. If
+// the tween has `onStop` or `onCancel`, it also logs a warning. In some cases, the tween ends without
+// callbacks: if it is paused or detached, if the node was already removed when the tween started, or if the
+// node is destroyed without `remove`.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
 
-    // A number that has no address, such as the speed of a body.
+    // Functions for a number that has no address, such as the speed of a body.
     struct Accessor {
         Callback<double()> read;
         Callback<void(double)> write;
@@ -32,7 +33,8 @@ public:
         double to;
     };
 
-    // `curve` returns a position for a time in ms. Every pass starts at `startT`, even with `bounce`.
+    // Moves the node along a curve. `curve` returns the position at a time in ms. Every pass starts at the
+    // time `startT`, even with `bounce`.
     struct Curve {
         double startT = 0;
         Callback<Point(double time)> curve;
@@ -40,7 +42,7 @@ public:
     };
 
     struct Mark {
-        double fraction;  // fraction of a pass; counted from the other end when the tween runs back
+        double fraction;  // 0 to 1: elapsed fraction of a forward pass; a pass backwards counts from 1 to 0
         Callback<void()> onReached;
     };
 
@@ -62,25 +64,25 @@ public:
         double time = 500;  // ms of one pass
         double delay = 0;   // ms before the first pass
         Easing::Curve easing = Easing::linear;
-        int loops = 0;                      // passes after the first, or kForever
-        bool bounce = false;                // every other pass runs back
-        Easing::Curve easingBack;           // for these passes; default: `easing` backwards
+        int loops = 0;                      // number of passes after the first, or kForever
+        bool bounce = false;                // every second pass runs backwards
+        Easing::Curve easingBack;           // for passes that run backwards; default: reversed `easing`
         bool completesOnCancelAll = false;  // `cancelAll` completes it instead of cancelling it
 
-        Callback<void()> onStart;  // after the delay
+        Callback<void()> onStart;  // called after the delay
         Callback<void(double done)> onStep;
         std::vector<Mark> marks;
-        Callback<void()> onLoop;      // after each pass except the last
-        Callback<void()> onStop;      // completed, cancelled or stopped
-        Callback<void()> onCancel;    // after onStop
-        Callback<void()> onComplete;  // after onStop
+        Callback<void()> onLoop;      // called after each pass except the last
+        Callback<void()> onStop;      // called when the tween was completed, cancelled or stopped
+        Callback<void()> onCancel;    // called after `onStop` if the tween was cancelled
+        Callback<void()> onComplete;  // called after `onStop` if the tween was completed
     };
 
     static Tween to(Node& node, Params params);
     static Tween from(Node& node, Params params);  // starts at the given values and ends at the current ones
 
     Tween() = default;
-    explicit Tween(Params params);  // without a node: uses only `also`, `parametrizedCurve` and callbacks
+    explicit Tween(Params params);  // without a node: changes only `extraGoals` and the curve
     Tween(Tween&&) noexcept = default;
     Tween& operator=(Tween&& other) noexcept;
     ~Tween();
@@ -97,13 +99,14 @@ public:
     void stop();          // like `cancel`, but calls only `onStop`
     bool isOver() const;  // false until the last callback has returned
 
-    // For all tweens, but `pauseAll` and `cancelAll` skip nodes with `ignoresPauseAll`.
+    // These functions affect all running tweens. But `pauseAll` and `cancelAll` skip tweens of nodes with
+    // `ignoresPauseAll`, and of their children.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
     static void advanceAll();                   // called by Frame::advance
     static void cancelForRemovedNodes();        // called before removed nodes are destroyed
-    static void endSilently(const Node& node);  // ends the node's tweens without callbacks
+    static void endSilently(const Node& node);  // ends all tweens of the node without callbacks
 
 private:
     struct State;

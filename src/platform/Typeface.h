@@ -10,18 +10,19 @@
 
 class Typeface {
 public:
-    // All lengths are for a font size of 1.
+    // All lengths are for a font size of 1. Multiply them by the size of the text.
     struct Glyph {
         const Texture* texture = nullptr;  // null if there is nothing to draw
         Rect uv;                           // area of the texture, 0 to 1
         Rect rect;                         // relative to the pen position on the baseline
-        bool isExact = false;              // one texture pixel is one screen pixel
+        bool isExact = false;              // drawn for this size: one texture pixel is one screen pixel
     };
 
     virtual ~Typeface() = default;
     virtual double ascent() const = 0;  // from the top of a line to its baseline
     virtual double lineHeight() const = 0;
-    virtual double advance(char32_t letter, char32_t next) const = 0;  // `next` is 0 at the end of a line
+    // Returns the distance from a letter to the next one in the line. At the end of a line, `next` is 0.
+    virtual double advance(char32_t letter, char32_t next) const = 0;
 
     // Returns the letter for a font size of `pixels`. The result is valid until the next frame.
     virtual Glyph glyph(char32_t letter, double pixels) const = 0;
@@ -29,7 +30,7 @@ public:
     // Returns the font with this name, or the default font if there is none.
     static std::shared_ptr<const Typeface> find(std::string_view name);
 
-    // The finder is called first for every new text. It returns null for fonts that it doesn't have.
+    // `find` calls the finder first. The finder returns null for fonts that it doesn't have.
     using Finder = Callback<std::shared_ptr<const Typeface>(std::string_view name)>;
     static void setFinder(Finder finder);
 };

@@ -3,8 +3,8 @@
 
 #include <memory>
 
-// Base class of objects that a WeakRef can point to. All refs become empty when `forget` is called or the
-// object is destroyed.
+// Base class of objects that a WeakRef can point to. All WeakRefs become empty when `clearWeakRefs` is
+// called or the object is destroyed.
 class Referable {
 public:
     Referable() = default;

@@ -13,7 +13,8 @@ using CurlText = std::unique_ptr<char, decltype(&curl_free)>;
 
 }  // namespace
 
-// cURL uses strlen() if the length is 0, but a string_view has no null character at its end.
+// Handles an empty text without cURL: for a length of 0, cURL would call strlen(), but a string_view may have
+// no null character at its end.
 std::string urlEncode(std::string_view value) {
     if (value.empty()) return {};
     return CurlText(curl_easy_escape(nullptr, value.data(), static_cast<int>(value.size())), curl_free).get();
@@ -27,7 +28,7 @@ std::string urlDecode(std::string_view escaped) {
     return {value.get(), static_cast<size_t>(length)};
 }
 
-// Runs a little in each frame, so that the game doesn't wait for the network.
+// A running request. It transfers some data in each frame, so that the game doesn't wait for the network.
 class WebRequest::Transfer {
 public:
     explicit Transfer(Params params) : params_(std::move(params)) {

@@ -9,7 +9,6 @@
 
 #include "platform/Callback.h"
 
-// URL-encodes any value, and decodes it again.
 std::string urlEncode(std::string_view value);
 std::string urlDecode(std::string_view escaped);
 

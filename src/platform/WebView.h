@@ -12,13 +12,13 @@ class WebView {
 public:
     struct UrlRequest {
         std::string url;
-        int errorCode = 0;           // not 0 when the page can't be shown
+        int errorCode = 0;           // 0 if the page can be shown
         std::string errorMessage{};  // the reason, if the device reports one
     };
     struct Params {
         std::string url;
         Rect rect;  // content units
-        // Called before each address is loaded, including the first one. Returns whether to load it.
+        // Called before each URL is loaded, including the first one. Returns whether to load it.
         Callback<bool(const UrlRequest&)> onUrlRequest;
     };
     virtual ~WebView() = default;
@@ -27,7 +27,7 @@ public:
     static std::unique_ptr<WebView> open(Params params);
     static bool isAvailable();
 
-    // Phones and tests provide their own implementation.
+    // The native code of a phone sets a factory that creates web views. Tests set their own factory.
     using Factory = Callback<std::unique_ptr<WebView>(Params)>;
     static void setFactory(Factory factory);
 };

@@ -9,7 +9,7 @@ namespace Wheel {
 
 namespace {
 
-Listeners<const Node*, bool> listeners;  // the node under the pointer, and whether forward
+Listeners<const Node*, bool> listeners;  // arguments: the node under the pointer; true for a turn forward
 
 bool isIn(const Node* node, const Node* group) {
     while (node && node != group) node = node->parent();

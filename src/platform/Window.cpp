@@ -19,7 +19,7 @@ namespace Window {
 namespace {
 
 int contextCount = 0;
-bool isOpen = false;  // still used by objects that are destroyed at the end of the program
+bool isOpen = false;  // not in OpenWindow, because textures are destroyed after it and read this flag
 
 struct OpenWindow {
     Params params;
@@ -111,8 +111,9 @@ bool open(const Params& params, std::string* whyNot) {
     current->params = params;
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail(whyNot, "No display");
+    // Without a display, SDL may choose to draw off screen and report no error.
     if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        SDL_SetError("SDL can only draw off screen");  // SDL would draw off screen without an error
+        SDL_SetError("SDL can only draw off screen");
         return fail(whyNot, "No display");
     }
     // Some drivers support OpenGL ES only through EGL. But on displays with fewer than 24 bits per pixel, EGL
@@ -200,7 +201,7 @@ Pixels pixels() {
     image.rgba.resize(row * static_cast<size_t>(area.height));
     glReadPixels(area.x, area.windowHeight - area.y - area.height, area.width, area.height, GL_RGBA,
                  GL_UNSIGNED_BYTE, image.rgba.data());
-    // OpenGL counts rows from the bottom.
+    // OpenGL returns the lowest row first, so reverse the order of the rows.
     for (size_t top = 0, bottom = static_cast<size_t>(area.height) - 1; top < bottom; ++top, --bottom)
         std::swap_ranges(&image.rgba[top * row], &image.rgba[top * row] + row, &image.rgba[bottom * row]);
     return image;

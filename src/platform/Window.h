@@ -24,20 +24,21 @@ struct Params {
 // no OpenGL.
 bool open(const Params& params, std::string* whyNot = nullptr);
 
-// Keeps the aspect ratio of `window`. Leaves space for a frame, but isn't tiny on a large display.
+// Returns the size of a new window with the aspect ratio of `window`. The size leaves some space on the
+// display, and grows with it, so that the window isn't tiny on a large display.
 Size fittedSize(Size display, Size window);
 
 void close();
 void resize(int width, int height);  // pixels
 void setIcon(const std::string& image);
 
-// Changes whenever textures must be uploaded again. 0 if the window is closed.
+// Returns a number that changes when all textures must be uploaded again. Returns 0 if the window is closed.
 int contextGeneration();
 
 // Converts a position in the window, as reported for the mouse and fingers, to content units.
 Point toContent(Point position);
 
-// In each frame, call `paint`, then optionally `pixels` or `save`, then `show`.
+// In each frame, call `paint`, then optionally `pixels` or `save`, then `present`.
 void paint(const Node& root);
 Pixels pixels();
 bool save(const std::filesystem::path& png);  // returns false and logs the reason if writing fails
@@ -47,6 +48,6 @@ void present();
 bool paintIfChanged(const Node& root);
 void invalidate();  // makes `paintIfChanged` paint again, because the window may have been covered
 
-std::size_t drawCalls();  // of the last frame
+std::size_t drawCalls();  // number of draw calls in the last frame
 
 }  // namespace Window
