@@ -53,7 +53,7 @@ ZBTagsManager::Container publishedTags() {
     return ZBGTM::hasLoaded() ? ZBGTM::getOfSameType : ZBTagsManager::Container();
 }
 
-// Where the network can't be reached, whoever tries out the placeholders can try sharing, too.
+// Simulates posting to the social network in simulators, and while placeholder ads are turned on.
 ZBFBConfig socialConfig(ZBFBConfig config) {
     if (ZBDevices::platform().simulator || ZBSettings::isOn(ZBAds::kDummyAdsSetting, false))
         config.simulatePosting = true;
@@ -62,11 +62,12 @@ ZBFBConfig socialConfig(ZBFBConfig config) {
 
 }  // namespace
 
-// Each service may use those above it.
+// The order matters: each service may use those that start before it.
 void start(ZBConfig config) {
-    stop();  // a game may begin anew without having ended
+    stop();  // a game may call `start` again without `stop`
     running.start([] {}, ZBTableToFile::stop);
-    Subscription errors = Errors::onUnhandled(ZBAnalytics::sendErrorHit);  // of damaged settings, say
+    // Reports errors that happen before ZBAnalytics starts, for example if the settings are damaged.
+    Subscription errors = Errors::onUnhandled(ZBAnalytics::sendErrorHit);
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start(
         [&] {
@@ -76,7 +77,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBInternet::start(config.connectivityCheckUrl); }, ZBInternet::stop);
     running.start([&] { ZBInterAppCommunication::start(std::move(config.deepLinkHost)); },
                   ZBInterAppCommunication::stop);
-    errors.cancel();  // the analytics listen by themselves from here on
+    errors.cancel();  // ZBAnalytics::start adds its own listener
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setIntegrityChecks(std::move(config.databaseIntegrityChecks));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);

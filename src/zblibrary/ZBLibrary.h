@@ -1,4 +1,4 @@
-// The library as a whole: its services start together, stop together, and may then start again.
+// Starts and stops the services of the library. They can be started again after a stop.
 #pragma once
 
 #include <string>
@@ -21,12 +21,12 @@
 #include "zblibrary/storage/ZBVersion.h"
 #include "zblibrary/style/ZBBitmapText.h"
 
-// What the game tells the services.
+// The game's settings for the services.
 struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
-    ZBAnalyticsConfig analytics;  // .propertyId: without one the console says that nobody counts
+    ZBAnalyticsConfig analytics;  // without a `propertyId`, the analytics tracker isn't set up
     ZBRatingConfig rating;
-    ZBInteractionManager::Entries interactions;  // further prompts
+    ZBInteractionManager::Entries interactions;  // prompts of the game, in addition to those of the library
     ZBAdsConfig ads;
     ZBMoreGamesConfig moreGames;
     ZBFBConfig social;
@@ -34,28 +34,28 @@ struct ZBConfig {
     ZBGameNetworkConfig gameNetwork;
     ZBPushConfig push;
     ZBAppTrackerConfig appTracker;
-    ZBBitmapText::Spacings bitmapFontSpacings;       // of letters, for bitmap fonts that need another one
-    Json settings;                                   // defaults of the settings: {{"name", value}, ...}
-    ZBCredits::Amounts credits;                      // starting amounts
-    ZBVersionConfig version;                         // of the player's data
+    ZBBitmapText::Spacings bitmapFontSpacings;       // for bitmap fonts that need a different letter spacing
+    Json settings;                                   // default values: {{"name", value}, ...}
+    ZBCredits::Amounts credits;                      // starting amounts of coins and other credits
+    ZBVersionConfig version;                         // version of the saved data, and steps to update it
     std::vector<ZBDB::Sql> databaseIntegrityChecks;  // see ZBDB::setIntegrityChecks
-    std::vector<std::string> tagDefaultFiles;        // files with the defaults of remote values
-    PerStoreString tagContainers;                    // where those are published; see ZBGTM
-    std::vector<Product> products;                   // the catalogue
-    bool productsInDatabase = false;    // keeps it there from the first start on; see ZBProductsDB
-    std::string connectivityCheckUrl;   // address that tells whether the web is there; see ZBInternet
-    std::string deepLinkHost;           // see ZBInterAppCommunication
-    std::string promotionsUrl;          // https address of special offers; see ZBPromo
-    bool dummystore = false;            // for trying purchases out: debug builds sell through ZBDummyStore
-    bool bypassOnlineProducts = false;  // likewise: asks the store also for what it doesn't list
+    std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
+    PerStoreString tagContainers;                    // ids of the web containers with newer values; see ZBGTM
+    std::vector<Product> products;
+    bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
+    std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
+    std::string deepLinkHost;           // host name in links that open the game; see ZBInterAppCommunication
+    std::string promotionsUrl;          // https URL of special offers; see ZBPromo
+    bool dummystore = false;            // for testing: debug builds use ZBDummyStore
+    bool bypassOnlineProducts = false;  // for testing: also buys products that the store doesn't list
 };
 
 namespace ZBLibrary {
 
-// Reads what the player has saved; an empty documents folder is a first start.
+// Starts all services and loads the saved data. An empty documents folder means that this is the first start.
 void start(ZBConfig config);
 
-// Saves nothing by itself: the exit event comes first.
+// Doesn't save changes. So first emit Application::Event::kExit: the services then save them.
 void stop();
 
 }  // namespace ZBLibrary

@@ -1,5 +1,5 @@
-// An advertising network with everything that it has, as one object: it is started once and keeps its ads for
-// all. networks/All.cpp lists those that there are.
+// Interface for ad networks. One object provides all kinds of ads of a network, such as banners and videos,
+// so the network is started only once. networks/AdNetworks.cpp lists all networks.
 #pragma once
 
 #include <string_view>
@@ -16,28 +16,31 @@ class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
 
-    // What a manager wants to hear from now on.
+    // Callbacks of the services that use the network, such as ZBInterstitial.
     struct Callbacks {
         Callback<void()> blockUI{};                                   // an ad is about to cover the screen
         Callback<void()> close{};                                     // the interstitial has closed
         Callback<void(const InterstitialNetwork::Ad&)> invalidate{};  // an ad can't be shown any more
     };
 
-    // Called by every manager that uses the network, with its own callbacks; the first call starts it.
-    // `params` come from the ads document. False when it can't run here; throws when something is missing.
+    // Called by each service that uses the network, with the callbacks of that service. The first call starts
+    // the network. `params` come from the ads document, see AdsDocument.h. Returns false if the network can't
+    // run on this device. Throws if a required parameter is missing.
     virtual bool init(const Json& params, const Callbacks& callbacks) = 0;
 
-    // Null: the network has no ads of that kind.
+    // Return null if the network has no ads of this kind.
     virtual BannerNetwork* banners() { return nullptr; }
     virtual InterstitialNetwork* interstitials() { return nullptr; }
     virtual IncentivizedNetwork* videos() { return nullptr; }
     virtual MoreGamesNetwork* moreGames() { return nullptr; }
 };
 
-// Why an ad came or didn't. Said each time, on the console and in the journal: nobody could tell without.
+// Prints why an ad is shown or not, on the console and in the journal. Unlike Errors::warn, prints repeated
+// messages again.
 void reportAd(std::string_view message);
 
-// Runs what sets a network up. One that fails is left out, and the others go on.
+// Runs `action`, which sets up a network. If it throws, reports the error and returns false, so that the
+// other networks are still set up.
 template <class Action>
 bool setUpNetwork(std::string_view name, Action&& action) {
     if (Errors::protect(action)) return true;

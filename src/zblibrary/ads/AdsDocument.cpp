@@ -73,7 +73,7 @@ AdsDocument::AdsDocument(const Json& json) {
 
 void AdsDocument::usePlaceholders() {
     constexpr SelectionRule kAlways{.weight = 100, .backfillPriority = 1};
-    // Pages with more games have no placeholder.
+    // Keep the pages that show other games, because there are no placeholders for them.
     for (Network& network : networks)
         network = {
             .name = network.name, .moreGamesWeight = network.moreGamesWeight, .params = network.params};

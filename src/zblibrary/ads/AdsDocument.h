@@ -1,5 +1,5 @@
-// What the maker's ad server says: which networks may show ads, how often, and on which screens. It comes
-// from outside: a field of the wrong type counts as left out.
+// The JSON document from the game maker's ad server. It says which networks may show ads, how often and on
+// which screens. A field of the wrong type counts as missing.
 #pragma once
 
 #include <limits>
@@ -12,51 +12,55 @@
 #include "zblibrary/core/ZBMath.h"
 
 struct AdsDocument {
-    // Chances and order among several networks.
+    // How one of several networks is chosen, see `drawNetworkOrder`.
     struct SelectionRule {
-        double weight = 0;            // of the draw for the first place
-        double backfillPriority = 1;  // the rest follow, lowest first; not above 0: never
+        double weight = 0;  // relative probability that this network is tried first
+        // The other networks are tried in this order, lowest first. 0 or less: tried only as the first one.
+        double backfillPriority = 1;
     };
 
-    // Left out where the network has nothing of that kind.
+    // Optional fields are nullopt if the network has no ads of this kind.
     struct Network {
         std::string name;
         std::optional<SelectionRule> banner{};
         std::optional<SelectionRule> interstitial{};
         std::optional<SelectionRule> incentivizedInterstitial{};
         std::optional<double> moreGamesWeight{};
-        bool hasAlerts = false;  // nothing is done with these two yet
-        bool hasSounds = false;
-        Json params = Json::object();              // for the network alone
-        Json incentivizedParams = Json::object();  // for its videos
+        bool hasAlerts = false;                    // only used for a log message
+        bool hasSounds = false;                    // only used for a log message
+        Json params = Json::object();              // see AdNetwork::init
+        Json incentivizedParams = Json::object();  // for rewarded videos
     };
 
     struct ScreenNetwork {
         std::string network;
-        std::optional<double> weight{};  // in place of the network's own
+        std::optional<double> weight{};  // replaces the network's own weight
         std::optional<double> backfillPriority{};
     };
 
     struct Screen {
-        double prob = 1;  // of showing anything when asked
-        // Of being prepared at the start, lowest first; below 0: only when asked.
+        double prob = 1;  // probability that a request shows an ad
+        // Order in which the screens get their first ads, lowest first. Below 0: no ad is prepared at the
+        // start.
         double initialLoadPriority = std::numeric_limits<double>::infinity();
         bool ignoreCutOff = false;
-        std::optional<std::vector<ScreenNetwork>> networks{};  // left out: those that serve every screen
+        // Default: `kDefaultNetworks` in ZBInterstitial.cpp.
+        std::optional<std::vector<ScreenNetwork>> networks{};
     };
 
-    bool debug = false;         // placeholders in place of all networks, if this is a build for developers
-    double cyclingPeriod = 30;  // seconds that a banner stays
-    double cutOffTimer = -1;    // seconds between two interstitials
-    double showAfterCalls = 0;  // so many requests are left out at first
+    bool debug = false;         // debug builds show placeholders instead of real ads
+    double cyclingPeriod = 30;  // seconds until a new banner replaces the current one
+    double cutOffTimer = -1;    // minimum seconds between two accepted requests for interstitials
+    double showAfterCalls = 0;  // the first N requests after the installation show no interstitial
     std::vector<Network> networks;
-    std::optional<std::map<std::string, Screen>> screens;  // without any no interstitial is shown
+    std::optional<std::map<std::string, Screen>> screens;  // nullopt: no interstitials
 
     explicit AdsDocument(const Json& json);
 
-    // In place of all networks, on every screen.
+    // Replaces all ads with placeholders, on every screen. Only the pages that show other games stay.
     void usePlaceholders();
 };
 
-// In which order to try what has these shares: one is drawn by weight, the rest follow by priority.
+// Returns the indices of the networks in the order in which to try them. The first is chosen at random by
+// `weight`. The others follow by `backfillPriority`.
 std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random);

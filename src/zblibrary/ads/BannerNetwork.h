@@ -1,11 +1,11 @@
-// The shape of every network that has banners.
+// Interface for ad networks with banners.
 #pragma once
 
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 
-// Where a banner lies, whatever its size: the anchor is a part of it, 0 to 1 in both directions, and lies at
-// the position.
+// Position of a banner of any size. `anchor` is the point of the banner that lies at `position`: {0, 0} is
+// its top left corner, {1, 1} its bottom right corner.
 struct BannerLayout {
     Point position;
     Point anchor;
@@ -15,7 +15,8 @@ class BannerNetwork {
 public:
     virtual ~BannerNetwork() = default;
 
-    // `onLoaded` hears whether there is one, at once, later or never.
+    // Calls `onLoaded` with true if a banner is shown, or false if there is none. The call may come at once,
+    // later or never.
     virtual void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) = 0;
-    virtual void hideBanner() = 0;  // also a banner that has not come yet
+    virtual void hideBanner() = 0;  // also called while the banner is loading
 };

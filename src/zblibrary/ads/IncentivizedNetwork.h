@@ -1,4 +1,4 @@
-// The shape of every network that has videos with a reward for the player.
+// Interface for ad networks with rewarded videos.
 #pragma once
 
 #include "platform/Callback.h"
@@ -8,12 +8,12 @@ class IncentivizedNetwork {
 public:
     virtual ~IncentivizedNetwork() = default;
 
-    // Called right after the start, with what the ads document says about its videos.
+    // Called after `AdNetwork::init`, with the parameters for videos from the ads document.
     virtual void additionalIncentivizedSetup(const Json&) {}
 
     virtual bool hasOfferAvailable() const = 0;
 
-    // One with a sound of its own tells of its start and end; see VideoNotifications.h. `onClose` hears,
-    // later, whether the video was watched to its end.
+    // Shows a video. Later, calls `onClose` with true if the player has watched it to the end. Networks whose
+    // videos have sound also send the notifications in AdNotifications.h.
     virtual void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) = 0;
 };

@@ -1,4 +1,4 @@
-// The shape of every network that has full-screen ads.
+// Interface for ad networks with interstitials, which are full-screen ads.
 #pragma once
 
 #include <memory>
@@ -6,9 +6,9 @@
 
 #include "platform/Callback.h"
 
-// An ad that is ready to be shown, once. Its network knows it again by its address.
+// An ad that is ready to be shown. Compare ads by pointer, because different ads can have equal content.
 struct Interstitial {
-    std::string screen{};  // the only screen that the ad is for; empty: any
+    std::string screen{};  // the only screen that may show the ad; empty: any
 };
 
 class InterstitialNetwork {
@@ -17,15 +17,16 @@ public:
 
     using Ad = std::shared_ptr<const Interstitial>;
 
-    // Answers when the ad is ready, or with null when there is none; at once, later or never.
+    // Called with the ad when it is ready, or with null if there is none. The call may come at once, later or
+    // never.
     using OnPrepared = Callback<void(const Ad&)>;
     virtual void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) = 0;
 
     virtual void displayInterstitial(const Ad& ad, const std::string& screen) = 0;
 
-    // An ad that the network holds already, though nobody has asked for it; or null.
+    // Returns an ad that is already loaded, or null. Never starts to load one.
     virtual Ad getPreparedInterstitial(const std::string&) { return nullptr; }
 
-    // Whether an ad can still be shown, after a long time.
+    // Returns false if the ad has expired. Called after a long suspension of the game.
     virtual bool validateCache(const Ad&) { return true; }
 };

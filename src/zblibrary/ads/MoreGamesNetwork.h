@@ -1,4 +1,4 @@
-// The shape of every network that has a page with other games.
+// Interface for ad networks with a page that shows other games.
 #pragma once
 
 #include "platform/Callback.h"

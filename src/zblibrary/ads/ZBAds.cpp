@@ -27,7 +27,7 @@ namespace {
 struct State {
     ZBAdsConfig config;
     AdNetworks networks{};
-    bool hasDocument = false;  // or will have, if the server answers
+    bool hasDocument = false;  // already true while the document is loading
     bool showingBanner = false;
     WebRequest download{};
     Subscription suspend{}, purchase{};
@@ -36,7 +36,7 @@ Service<State> state{"ZBAds"};
 
 bool areAdsOff() { return !state->hasDocument || hasNoAdsCredits(); }
 
-// Whoever has paid doesn't even load ads. Placeholders load nothing.
+// If the player has paid to see no ads, the network is only set up for videos and pages with other games.
 void addNetwork(const AdsDocument::Network& entry, bool hasPaid) {
     const bool hasBanner = entry.banner && !hasPaid;
     const bool hasInterstitial = entry.interstitial && !hasPaid;
@@ -57,7 +57,7 @@ void applyDocument(const AdsDocument& document, bool hasPaid) {
     ZBInterstitial::addScreens(document);
 }
 
-// For a game that brings no document for them.
+// Used if the file `kDummyAdsDocument` doesn't exist.
 AdsDocument placeholdersOnAllScreens() {
     AdsDocument document{Json()};
     document.screens.emplace()["defaultScreen"];
@@ -77,11 +77,12 @@ void configure(const std::optional<std::string>& text) {
         reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
         document.usePlaceholders();
     }
+    // Placeholders load nothing, so set them up even if the player has paid to see no ads.
     applyDocument(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 
 void startPlaceholders() {
-    // A game of its own has all that it brings in assets/.
+    // Prefer the game's own document, which is in assets/.
     for (const std::string& document :
          {std::string("assets/") + kDummyAdsDocument, std::string(kDummyAdsDocument)})
         if (Files::exists(document, Files::Folder::kResources))
@@ -165,7 +166,7 @@ void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!onClose)
         throw std::invalid_argument(
             "ZBAds :: Error :: showIncentivizedInterstitial requires a callback function");
-    // Networks may hand copies of it around and report an end twice: a reward is paid once.
+    // A network may copy the callback and report the end twice, but the player gets only one reward.
     const auto pendingCallback = std::make_shared<Callback<void(bool)>>(std::move(onClose));
     ZBIncentivizedInterstitial::showIncentivizedInterstitial(
         [pendingCallback](bool isWatched) { std::exchange(*pendingCallback, {})(isWatched); },

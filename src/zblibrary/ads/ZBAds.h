@@ -1,4 +1,5 @@
-// Ads as the maker's server orders them; without its document there are none.
+// Shows ads as the document from the game maker's server says, see AdsDocument.h. Without the document, there
+// are no ads.
 #pragma once
 
 #include <string_view>
@@ -10,8 +11,9 @@
 
 namespace ZBAds {
 
-// While this setting is true, placeholders are shown: as a document in the resources says in place of the
-// server's, or without one on every screen that asks. A game of its own has the document in its assets.
+// If this setting is true at the start, placeholders are shown instead of ads. The file `kDummyAdsDocument`
+// then replaces the server's document. The game can have its own version of the file in assets/. If the file
+// doesn't exist, every screen that requests an ad shows placeholders.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
@@ -20,38 +22,43 @@ void stop();
 
 bool hasNoAdsCredits();  // whether the player has paid to see no ads
 
-// Until it is hidden, the program is suspended or an interstitial is asked for; a video only covers it. The
-// first asks no credits.
+// The banner disappears when `hideBanner` is called, an interstitial is requested, the player pays to see no
+// ads, or the game is suspended. `showBanner` doesn't check whether the player has already paid.
 void showBanner();
 void showBannerIfNoCredits();
 void hideBanner();
 
-// Which point of the screen the banner's anchor lies at. A banner that is shown moves there, as a new one.
+// Sets the position of the banner's anchor point on the screen, in content units. If a banner is visible, a
+// new banner at the new position replaces it.
 void setBannerPosition(Point position);
-void setBannerAnchorPoint(Point anchor);  // from the next banner on
+void setBannerAnchorPoint(Point anchor);  // applies to the next banner
 
 inline constexpr Point topLeft{0, 0}, topCenter{0.5, 0}, topRight{1, 0};
 inline constexpr Point centerLeft{0, 0.5}, center{0.5, 0.5}, centerRight{1, 0.5};
 inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1};
 
-// For a screen by its key in the document. True when an ad is shown or will be as soon as it is ready. The
-// first asks no credits. The game goes on beneath an ad, unless it rests by itself:
+// Request a full-screen ad. `screen` is the name of a screen in the ads document. Return true if an ad is
+// shown, or if it is being prepared and may be shown later. `showInterstitial` doesn't check whether the
+// player has paid to see no ads. The game isn't paused automatically while the ad is visible. To pause it:
 //
-//     rest_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
-//     goOn_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
+//     pause_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
+//     resume_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
 bool showInterstitial(std::string_view screen);
 bool showInterstitialIfNoCredits(std::string_view screen);
+
 bool hasInterstitialReadyForScreen(std::string_view screen);
 
-// For a screen that has asked and is left now: an ad that comes too late stays away.
+// Call this when the player leaves a screen that has requested an ad. If the ad isn't ready yet, it won't be
+// shown.
 void ignorePendingInterstitial();
 
-// A video for a reward. `onClose` hears, once at most, whether it was watched to its end.
 bool hasIncentivizedOfferAvailable();
+// Shows a rewarded video. Calls `onClose` at most once, with true if the player has watched it to the end.
 void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton = true);
 
-// A network's page with other games; see ZBAdsMoreGames.h for its end.
 bool hasMoreGamesNetwork();
+// Shows an ad network's page with other games. When the page is closed, `kMoreGamesClosedNotification` is
+// sent.
 void showMoreGames();
 
 }  // namespace ZBAds

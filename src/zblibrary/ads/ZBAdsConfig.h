@@ -1,4 +1,4 @@
-// What the maker of a build tells about its ads. Identifiers of each network come from the ads document.
+// Settings of a build for its ads. Most identifiers for the networks are in the ads document instead.
 #pragma once
 
 #include <string>
@@ -6,17 +6,19 @@
 #include "zblibrary/device/ZBStore.h"
 
 struct ZBAdsConfig {
-    // Of the ads document, one for each store; empty in a build without ads.
+    // URL of the ads document for each store; empty: no ads.
     std::string urlAndroid{};
     std::string urliOS{};
     std::string urlAmazon{};
     std::string urlMicrosoft{};
 
-    std::string noAdsCredit{};             // while the player has any of it, he sees no ads
-    bool disableDummyOnSimulator = false;  // no placeholders where there is no phone
-    std::string placeholderUrl{};          // opened by whoever touches a placeholder
-    int smaatoPublisherId = 0;             // the maker's account; 0: none
-    std::string appstoreID{};              // of the game
+    std::string noAdsCredit{};  // credit in the wallet that turns off banners and interstitials
+    // If true, `AdsDocument::debug` shows placeholders only on Android and iOS. Other devices then show no
+    // ads.
+    bool disableDummyOnSimulator = false;
+    std::string placeholderUrl{};  // opened when the player taps a placeholder
+    int smaatoPublisherId = 0;     // account of the game's maker at this ad network; 0: none
+    std::string appstoreID{};      // identifier of the game in Apple's store
 
     const std::string& urlFor(ZBStore store) const {
         switch (store) {

@@ -11,7 +11,7 @@ namespace {
 
 struct State {
     std::vector<MoreGamesNetwork*> networks;
-    std::vector<double> weights;  // of each
+    std::vector<double> weights;  // in the order of `networks`
     Random random{std::random_device{}()};
 };
 Service<State> state{"ZBAdsMoreGames"};

@@ -1,11 +1,10 @@
-// Pages of the networks with other games.
+// Pages of ad networks that show other games.
 #pragma once
 
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// Whenever a page with more games has closed.
 inline const Notification<> kMoreGamesClosedNotification{"kMoreGamesClosedNotification"};
 
 namespace ZBAdsMoreGames {
@@ -13,9 +12,10 @@ namespace ZBAdsMoreGames {
 void start();
 void stop();
 
-void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+// `network` must outlive this service.
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 
 bool hasMoreGamesNetwork();
-void showMoreGames();  // nothing happens without a network
+void showMoreGames();  // does nothing without a network
 
 }  // namespace ZBAdsMoreGames

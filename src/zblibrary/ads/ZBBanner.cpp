@@ -12,7 +12,7 @@ namespace ZBBanner {
 
 namespace {
 
-constexpr double kNetworkTimeout = 15'000;  // ms that a network has
+constexpr double kNetworkTimeout = 15'000;  // ms to wait for the response of a network
 
 struct Entry {
     std::string name;
@@ -25,11 +25,11 @@ struct State {
     std::vector<Entry> entries;
     BannerLayout layout;
 
-    std::vector<size_t> remaining;  // until one of them has a banner
-    std::optional<size_t> current;  // whose banner is wanted on the screen
-    int generation = 0;             // the latest request
-    bool isWaiting = false;         // no answer to it yet, though its banner may not be wanted any more
-    bool hasQueuedRequest = false;  // once the latest request has been answered
+    std::vector<size_t> remaining;  // indices of the networks to try next, until one has a banner
+    std::optional<size_t> current;  // index of the network whose banner is shown or loading
+    int generation = 0;             // number of the last request, to ignore responses to earlier ones
+    bool isWaiting = false;  // true until the network responds, even if `hideBanner` was called meanwhile
+    bool hasQueuedRequest = false;  // after the response, request a new banner
     ServiceTimer networkTimeout, cycleTimer;
     Random random{std::random_device{}()};
 };
@@ -44,7 +44,7 @@ void requestNext();
 void handleResponse(size_t index, int generation, bool isLoaded) {
     if (!state) return;
     if (!state->isWaiting || generation != state->generation) {
-        // What is shown may be refreshed.
+        // When a visible banner loads a new ad automatically, its network responds again. Ignore that.
         if (!isLoaded || index == state->current) return;
         reportAd("ZBBanner :: Warning :: Somehow reached an unreachable state (late response)");
         return hideBannerOf(index);
@@ -63,7 +63,8 @@ void handleResponse(size_t index, int generation, bool isLoaded) {
     }
 }
 
-// One is drawn, the others follow; among them the first gets a second chance, though never twice in a row.
+// Returns the order in which to try the networks. If the `backfillPriority` of the first network is above
+// 0, it is tried again among the others, but not twice in a row.
 std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& rules) {
     std::vector<size_t> networks = drawNetworkOrder(rules, state->random);
     if (networks.size() < 2) return networks;

@@ -1,4 +1,5 @@
-// One banner at a time, now from this network and now from that; when one has none, the others are asked.
+// Shows one banner at a time. The network is chosen at random for each banner. If the network has
+// no banner, the other networks are tried.
 #pragma once
 
 #include "zblibrary/ads/AdNetwork.h"
@@ -9,14 +10,17 @@ namespace ZBBanner {
 void start();
 void stop();
 
-void setCyclingPeriod(double seconds);                                   // not above 0: a banner stays
-void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+void setCyclingPeriod(double seconds);  // 0 or less: banners aren't replaced automatically
 
-// Shows a new banner in place of the one before. While a network has not answered, the next one waits.
+// `network` must outlive this service.
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
+
+// Replaces the current banner with a new one. If a network hasn't responded to an earlier request yet, waits
+// for its response or time-out first.
 void showBanner();
 void hideBanner();
 
-// From the next banner on.
+// Both apply to the next banner.
 void setBannerPosition(Point position);
 void setAnchorPoint(Point anchor);
 

@@ -22,7 +22,8 @@ struct State {
 };
 Service<State> state{"ZBIncentivizedInterstitial"};
 
-// Of the networks that may be chosen at all: a button that offers a video must lead to one.
+// Returns the networks that have a video. Skips networks that `drawNetworkOrder` never chooses:
+// otherwise, the game would offer a video and then show none.
 std::vector<Entry> availableOffers() {
     std::vector<Entry> offers;
     std::ranges::copy_if(state->entries, std::back_inserter(offers), [](const Entry& entry) {

@@ -1,4 +1,4 @@
-// Videos that the player chooses to watch for a reward, from whichever network has one.
+// Rewarded videos, which the player chooses to watch. They come from any network that has one.
 #pragma once
 
 #include "platform/Callback.h"
@@ -10,7 +10,8 @@ namespace ZBIncentivizedInterstitial {
 void start();
 void stop();
 
-void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+// `network` must outlive this service.
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 
 bool hasOfferAvailable();
 void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton);

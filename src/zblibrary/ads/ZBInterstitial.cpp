@@ -21,13 +21,14 @@ namespace ZBInterstitial {
 
 namespace {
 
-constexpr double kFallbackDelay = 5000;      // ms until the next network is asked too
-constexpr double kNetworkTimeout = 15'000;   // ms that a network has
-constexpr double kAdTimeout = 15'000;        // ms; one that never says that it was closed is forgotten then
-constexpr double kMaxAdSuspension = 30;      // s of suspension that end an ad
-constexpr double kCacheLifetime = 8 * 3600;  // s of suspension that a prepared ad survives
+constexpr double kFallbackDelay = 5000;      // ms to wait for a network before the next one is tried, too
+constexpr double kNetworkTimeout = 15'000;   // ms to wait for the response of a network
+constexpr double kAdTimeout = 15'000;        // ms; after this time, the ad counts as closed in any case
+constexpr double kMaxAdSuspension = 30;      // s; if the game was suspended longer, the ad counts as closed
+constexpr double kCacheLifetime = 8 * 3600;  // s; after a longer suspension, prepared ads may have expired
 const std::string kDefaultScreen = "defaultScreen";
-// Who serves a screen whose rule names nobody. All others must be named.
+// Used for screens that have no list of networks in the ads document. All other networks are only used on
+// screens that list them.
 const std::vector<AdsDocument::ScreenNetwork> kDefaultNetworks{
     {"dummyInterstitial"}, {"chartboost"}, {"playhaven"}, {"mopub"}, {"vungle"},  {"mmedia"},     {"smaato"},
     {"applovin"},          {"inmobi"},     {"adx-1"},     {"adx-2"}, {"nativex"}, {"mobilecore"}, {"tapjoy"}};
@@ -40,15 +41,16 @@ struct Entry {
 
 struct Candidates {
     std::vector<std::string> networks;
-    std::vector<AdsDocument::SelectionRule> rules;  // of each, on this screen
+    std::vector<AdsDocument::SelectionRule> rules;  // rule of each network in `networks` on this screen
 };
 
 struct Screen {
     double prob = 0;
-    double cutOff = 0;  // s
+    double cutOff = 0;  // s; minimum time since the last accepted request
     Candidates candidates;
-    std::vector<std::string> networkOrder{};  // in which the networks are asked and their ads chosen
-    bool keepsAdReady = true;                 // always has an ad ready, if possible
+    // Order in which the networks are tried. If several ads are ready, the first network's ad is shown.
+    std::vector<std::string> networkOrder{};
+    bool keepsAdReady = true;  // prepares the next ad in advance
     bool showWhenReady = false;
 };
 
@@ -57,14 +59,15 @@ struct Prepared {
     std::string network;
 };
 
-// For one screen; over with the first ad, though slower networks may still bring more.
+// The search for an ad for one screen. It ends when the first ad is ready. If slower networks respond later,
+// their ads are kept, too.
 struct Preparation {
     std::string screen;
-    std::deque<std::string> networks;  // that were not asked yet
+    std::deque<std::string> networks;  // not tried yet
     bool isOver = false;
 };
 
-// A network at work, until it answers or its time is up.
+// A request to one network. Exists until the response or the time-out.
 struct Attempt {
     std::shared_ptr<Preparation> preparation;
     std::string network;
@@ -80,12 +83,13 @@ struct State {
 
     std::vector<Prepared> prepared{};
     std::deque<std::string> queue{};  // screens that need an ad
-    bool isPreparing = false;         // for the first of them
+    bool isPreparing = false;         // whether an ad for the first screen in `queue` is being prepared
     std::vector<std::shared_ptr<Attempt>> attempts{};
     ServiceTimer conclusionTimer{};
 
-    std::set<std::string, std::less<>> waitingScreens{};  // screens that have asked and were not left since
-    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s
+    // Screens that have requested an ad. Cleared when the player leaves a screen.
+    std::set<std::string, std::less<>> waitingScreens{};
+    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last accepted request
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
     double suspendedAt = 0;  // s
@@ -118,7 +122,7 @@ std::vector<std::string> drawOrder(const Candidates& candidates) {
     return networks;
 }
 
-// Whose rules hold for a screen.
+// Returns the screen itself if the ads document has rules for it, otherwise "defaultScreen".
 const std::string& configuredScreen(const std::string& screen) {
     return state->screens.contains(screen) ? screen : kDefaultScreen;
 }
@@ -185,7 +189,7 @@ bool showReady(const std::string& screen) {
     return ready;
 }
 
-// Shows what a network holds without having been asked.
+// Some networks have loaded ads that aren't in `prepared`, such as videos. Shows the first of these ads.
 bool showPreloaded(const std::string& screen) {
     if (!(state->screens[screen].prob > 0)) return false;
     for (const std::string& network : std::vector(state->screens[screen].networkOrder)) {
@@ -200,7 +204,7 @@ bool showPreloaded(const std::string& screen) {
 
 void conclude(Preparation& preparation, bool isReady) {
     if (std::exchange(preparation.isOver, true)) return;
-    // Later: a network may answer inside the call that asked it.
+    // Continue in a later frame, because a network may respond while it is still handling the request.
     state->conclusionTimer = ServiceTimer({.onTick = [screen = preparation.screen, isReady] {
         state->queue.pop_front();
         state->isPreparing = false;
@@ -219,10 +223,10 @@ void tryNextNetwork(Attempt& attempt) {
 
 void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const InterstitialNetwork::Ad& ad) {
     const auto attempt = weakAttempt.lock();
-    if (!attempt) return;  // its time was up
+    if (!attempt) return;  // timed out, or has already responded
     Preparation& preparation = *attempt->preparation;
     if (ad && !ad->screen.empty() && ad->screen != preparation.screen) return;
-    if (std::erase(state->attempts, attempt) == 0) return;  // it has answered already
+    if (std::erase(state->attempts, attempt) == 0) return;  // second response during the same request
     if (ad) {
         state->prepared.push_back({ad, attempt->network});
         return conclude(preparation, true);
@@ -231,7 +235,7 @@ void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const Interstitia
     if (!attempt->hasSuccessor) conclude(preparation, false);
 }
 
-// The next network of the list.
+// Requests an ad from the next network in the list.
 void startAttempt(const std::shared_ptr<Preparation>& preparation) {
     const auto attempt = std::make_shared<Attempt>(Attempt{preparation, preparation->networks.front()});
     preparation->networks.pop_front();
@@ -351,7 +355,7 @@ bool hasInterstitialReady(const std::string& screen) {
 }
 
 void ignorePendingInterstitial() {
-    if (state) state->waitingScreens.clear();  // the last screen may go after the services
+    if (state) state->waitingScreens.clear();  // a screen that is destroyed after `stop` may call this
 }
 
 void printDebugInformation() {

@@ -1,5 +1,6 @@
-// Whether a screen that asks gets a full-screen ad, and from which network. Ads are prepared beforehand, one
-// screen after the other; when a network is slow or has none, the next of the screen's list is asked too.
+// Decides whether a screen gets a full-screen ad, and from which network. Ads are prepared in advance, for
+// one screen after the other. If a network is slow or has no ad, the next network in the screen's list is
+// tried, too.
 #pragma once
 
 #include <string>
@@ -10,24 +11,26 @@
 
 namespace ZBInterstitial {
 
-// From now on requests count, though there is nothing to show yet.
+// Starts counting the requests for `AdsDocument::showAfterCalls`, even if the ads document isn't loaded yet.
 void start();
 void stop();
 
-void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+// `network` must outlive this service.
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 
-// The rules of all screens, after the networks. Prepares the first ads.
+// Sets the rules of all screens and prepares the first ads. Call it after `addNetwork`.
 void addScreens(const AdsDocument& document);
 
-// True when one is shown, or will be as soon as it is ready; false when this request is dropped. A screen
-// without rules of its own has those of "defaultScreen".
+// Returns true if an ad is shown, or if it is being prepared and may be shown later. Returns false if the
+// request is ignored. Screens without their own rules use those of "defaultScreen".
 bool showInterstitial(const std::string& screen);
 bool hasInterstitialReady(const std::string& screen);
 
-// For a screen that has asked and is left now: an ad that comes too late stays away.
+// Call this when the player leaves a screen that has requested an ad. If the ad isn't ready yet, it won't be
+// shown.
 void ignorePendingInterstitial();
 
-// For developers: whom each screen asks, and what is ready.
+// Prints the networks and the prepared ads of each screen.
 void printDebugInformation();
 
 }  // namespace ZBInterstitial

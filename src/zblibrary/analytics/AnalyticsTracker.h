@@ -1,4 +1,5 @@
-// Who carries what ZBAnalytics is told to the maker. Whatever a tracker doesn't know does nothing.
+// Interface for services that receive the data of ZBAnalytics. Functions that a tracker doesn't override do
+// nothing.
 #pragma once
 
 #include <optional>
@@ -10,7 +11,7 @@ public:
 
     virtual void newTracker(std::string_view /*propertyId*/) {}
     virtual void setScreenName(std::string_view /*name*/) {}
-    virtual void sendViewHit() {}  // of the current screen
+    virtual void sendViewHit() {}  // reports the current screen
     virtual void sendEventHit(std::string_view /*category*/, std::string_view /*action*/,
                               std::string_view /*label*/, std::optional<double> /*value*/) {}
     virtual void sendErrorHit(std::string_view /*description*/) {}
@@ -20,10 +21,10 @@ public:
                                std::string_view /*label*/) {}
     virtual void sendPurchaseHit(std::string_view /*product*/, double /*price*/,
                                  std::string_view /*currency*/) {}
-    virtual void setSampleRate(double /*percent*/) {}  // of the players who report
-    virtual void setDryRun(bool /*isOn*/) {}           // hits are made but not sent
+    virtual void setSampleRate(double /*percent*/) {}  // percentage of players whose data is sent
+    virtual void setDryRun(bool /*isOn*/) {}           // hits are created but not sent
     virtual bool isDryRunEnabled() { return false; }
-    virtual void setAppOptOut(bool /*isOut*/) {}  // nothing is reported any more
+    virtual void setAppOptOut(bool /*isOut*/) {}  // if true, nothing is sent any more
     virtual void setLocalDispatchPeriod(double /*seconds*/) {}
     virtual void dispatchLocalHits() {}
 };

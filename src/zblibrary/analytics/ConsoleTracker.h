@@ -1,4 +1,4 @@
-// Prints every hit and sends nothing.
+// Prints every hit on the console and sends nothing.
 #pragma once
 
 #include "zblibrary/analytics/AnalyticsTracker.h"

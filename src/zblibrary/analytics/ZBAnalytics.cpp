@@ -36,10 +36,10 @@ struct State {
 
 Service<State> state{"ZBAnalytics"};
 
-// What was sent before the start: damaged settings, say.
+// Hits from before `start`, for example errors about damaged settings.
 std::vector<Callback<void(AnalyticsTracker&)>> earlyHits;
 
-// Tells the tracker, or keeps its own copy of the hit until there is one.
+// Calls the tracker. Before `start`, stores a copy of the hit instead.
 template <class... Args>
 void send(void (AnalyticsTracker::*hit)(Args...), const std::type_identity_t<Args>&... args) {
     constexpr size_t kMaxEarlyHits = 50;
@@ -85,7 +85,7 @@ void applySampleRate(const std::optional<std::string>& document) {
         setSampleRate(std::clamp(rate->get<double>(), 0.0, 100.0));
 }
 
-// Once in a run: what fails in every frame must not drown the rest.
+// Sends each error only once, because an error that occurs in every frame would hide all others.
 void reportNewError(const std::string& description) {
     if (state->reportedErrors.insert(description).second) sendErrorHit(description);
 }
@@ -94,7 +94,7 @@ void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     const std::string& property = config.propertyId.of(store);
     if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
     state->tracker.newTracker(property);
-    // After everything else has started.
+    // The timer ticks in the next frame, after all other services have started.
     state->installCheck = ServiceTimer({.onTick = [store] { reportInstallation(store); }});
     if (!config.url.empty())
         state->sampleRateRequest = WebRequest(
@@ -161,7 +161,7 @@ void setGameLevel(int pack, int level) {
 void sendViewHit() { send(&AnalyticsTracker::sendViewHit); }
 
 std::vector<double> buildSegments(double step, double maximum) {
-    // Three times 0.1 is 0.3 for a reader, not 0.30000000000000004.
+    // Rounds 3 * 0.1 to 0.3 instead of 0.30000000000000004.
     const auto rounded = [](double bound) { return std::stod(fmt::format("{:.14g}", bound)); };
     std::vector<double> segments;
     if (!(step > 0)) return segments;

@@ -1,5 +1,4 @@
-// What players do, told to the maker through a tracker. The usual one has no server to tell: every hit is a
-// line on the console.
+// Sends usage data to an analytics service. The default tracker only prints the data on the console.
 #pragma once
 
 #include <map>
@@ -12,7 +11,7 @@
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
-// The log of named events beside the tracker. Provided by a phone as "Flurry"; see NativePlugin.h.
+// A second service, which logs named events. Native plug-in "Flurry"; see NativePlugin.h.
 class EventLogBackend {
 public:
     using Parameters = std::map<std::string, std::string>;
@@ -23,18 +22,19 @@ public:
 };
 
 struct ZBAnalyticsConfig {
-    PerStoreString propertyId{};  // the maker's names for what is observed; without any nothing is set up
-    PerStoreString flurry{};      // application keys of the event log
-    std::string url{};            // of a document that says how many in a hundred players report
+    PerStoreString propertyId{};  // ids at the tracker's service; without an id, the tracker isn't set up
+    PerStoreString flurry{};      // application keys for the event log
+    std::string url{};            // URL of a JSON document with the sample rate; see `setSampleRate`
 
-    // Left out: the console's. It must outlive the service.
+    // Default: the console tracker. The tracker must outlive the service.
     Callback<AnalyticsTracker&(ZBStore)> tracker{};
 };
 
 namespace ZBAnalytics {
 
-// Tells of the installation, once, and from now on of every unhandled error, each the first time that it
-// comes. What was sent before waits for the tracker.
+// Starts the tracker and sends it the hits that were stored before this call. If there is a `propertyId`,
+// reports the installation, but only once. Then also reports unhandled errors. An error that occurs
+// repeatedly is only reported once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 
@@ -50,25 +50,26 @@ void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory)
 
 void sendErrorHit(std::string_view description);
 
-// Counts as an event as well.
+// Also sends an event hit.
 void sendSocialHit(std::string_view network, std::string_view action, std::string_view target = {});
 
 void sendTimingHit(std::string_view category, double value, std::string_view name,
                    std::string_view label = {});
 void sendPurchaseHit(std::string_view product, double price, std::string_view currency);
 
-// The screen that the player sees from now on; seeing it is a hit.
+// `setScreenName` and `setGameLevel` set the current screen and also send a view hit.
 void setScreenName(std::string_view name);
 void setGameLevel(int level);
 void setGameLevel(int pack, int level);
 void sendViewHit();
 
-// Bounds from `step` up to `maximum`, for values that matter only roughly; the label of the hit is "10~20".
+// Returns the limits of ranges for `sendSegmentedValueHit`: buildSegments(10, 30) returns 10, 20 and 30.
 std::vector<double> buildSegments(double step, double maximum);
+// Sends an event whose label is the range of the value, such as "10~20".
 void sendSegmentedValueHit(std::string_view category, std::string_view action,
                            const std::vector<double>& segments, double value);
 
-// Into the event log, which only some phones have.
+// Writes to the event log. Does nothing on devices without one.
 void logEvent(std::string_view name, const EventLogBackend::Parameters& parameters = {});
 
 // See AnalyticsTracker.

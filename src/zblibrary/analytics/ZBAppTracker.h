@@ -1,11 +1,11 @@
-// Tells a service that follows installations of purchases, where the phone has its software. A build for
-// developers tells nothing.
+// Reports purchases to a service that tracks installations. Does nothing in debug builds and on devices
+// without the plug-in.
 #pragma once
 
 #include <string>
 #include <string_view>
 
-// Provided by a phone as "ZBNAppTracker"; see NativePlugin.h.
+// Native plug-in "ZBNAppTracker"; see NativePlugin.h.
 class AppTrackerPlugin {
 public:
     virtual ~AppTrackerPlugin() = default;
@@ -14,15 +14,15 @@ public:
 };
 
 struct ZBAppTrackerConfig {
-    std::string developerKey{};  // a secret of the maker's; it never belongs into the sources
-    std::string appstoreID{};    // of the game in Apple's store, whatever the store of the build
+    std::string developerKey{};  // secret; never put it into the source code
+    std::string appstoreID{};    // the game's id in Apple's store, also in builds for other stores
 };
 
 namespace ZBAppTracker {
 
 void start(const ZBAppTrackerConfig& config);
 
-// False when nobody was told.
+// Returns false if the purchase wasn't reported.
 bool logPurchase(std::string_view product, double price, std::string_view currency);
 
 }  // namespace ZBAppTracker

@@ -13,7 +13,7 @@ namespace {
 struct State {
     TagsPlugin* container = nullptr;
     bool isOpen = false;
-    std::map<std::string, Json, std::less<>> tables{};  // that were read already
+    std::map<std::string, Json, std::less<>> tables{};  // cache of `getTable`
 };
 Service<State> state{"ZBGTM"};
 

@@ -1,5 +1,5 @@
-// Values that the maker publishes in a container on the web, opened once at the start. ZBTagsManager reads
-// them where there is one.
+// Remote values from a container on the web, which is opened once at the start. If that succeeds,
+// ZBTagsManager uses these values.
 #pragma once
 
 #include <optional>
@@ -9,13 +9,13 @@
 #include "platform/Json.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Provided by a phone as "ZBNTagsManager"; see NativePlugin.h.
+// Native plug-in "ZBNTagsManager"; see NativePlugin.h.
 class TagsPlugin {
 public:
     virtual ~TagsPlugin() = default;
-    virtual bool init(const std::string& containerId) = 0;  // false when it can't be opened
+    virtual bool init(const std::string& containerId) = 0;  // returns false if the container can't be opened
 
-    virtual std::string getTable(std::string_view key) = 0;  // as JSON
+    virtual std::string getTable(std::string_view key) = 0;  // JSON text
     virtual std::optional<std::string> getString(std::string_view key) = 0;
     virtual std::optional<double> getNumber(std::string_view key) = 0;
     virtual std::optional<bool> getBoolean(std::string_view key) = 0;
@@ -27,13 +27,13 @@ public:
 
 namespace ZBGTM {
 
-// Without an identifier for the store there is no container.
+// Opens the container with the id for this store. Does nothing if there is no id, or for Microsoft's store.
 void start(const PerStoreString& containerIds, ZBStore store);
 void stop();
 
 bool hasLoaded();
 
-// Nothing when the container has no such value.
+// These return nullopt if the container has no such value.
 std::optional<Json> getTable(std::string_view key);
 std::optional<std::string> getString(std::string_view key);
 std::optional<double> getNumber(std::string_view key);
@@ -43,7 +43,7 @@ void pushString(std::string_view key, std::string_view value);
 void pushNumber(std::string_view key, double value);
 void pushBoolean(std::string_view key, bool value);
 
-// The value that is made like `model`.
+// Reads the value with the getter for the type of `model`.
 std::optional<Json> getOfSameType(std::string_view key, const Json& model);
 
 }  // namespace ZBGTM

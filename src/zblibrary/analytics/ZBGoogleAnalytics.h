@@ -1,5 +1,5 @@
-// The tracker that reports to a web-analytics property: the phone's own software under most stores, and a
-// measurement package under Microsoft's. In use where the game asks for it:
+// A tracker that sends the data to a web analytics service. It uses MeasurementPlugin in builds for
+// Microsoft's store, and a native AnalyticsTracker in all others. To use it, set it in the configuration:
 //
 //     ZBConfig{.analytics = {.tracker = ZBGoogleAnalytics::tracker}}
 #pragma once
@@ -9,15 +9,15 @@
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Provided by a phone as "ZBNMeasurement"; see NativePlugin.h. All other stores have an AnalyticsTracker as
-// "ZBNGoogleAnalytics".
+// Native plug-in "ZBNMeasurement" for Microsoft's store; see NativePlugin.h. For all other stores, the
+// plug-in is an AnalyticsTracker with the name "ZBNGoogleAnalytics".
 class MeasurementPlugin {
 public:
     struct Setup {
-        std::string trackingId;  // while testing, too
+        std::string trackingId;  // the `propertyId` in ZBAnalyticsConfig
         std::string appName;
         std::string appVersion;
-        std::string clientId;  // the device's anonymous name
+        std::string clientId;  // anonymous id of the device
         bool isLive = true;
         bool isDebug = false;
     };
@@ -34,7 +34,7 @@ public:
 
 namespace ZBGoogleAnalytics {
 
-// One that does nothing where the phone's software is missing.
+// Returns the tracker for this store. Without its native plug-in, the tracker does nothing.
 AnalyticsTracker& tracker(ZBStore store);
 
 }  // namespace ZBGoogleAnalytics

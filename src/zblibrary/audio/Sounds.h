@@ -1,4 +1,5 @@
-// What a table of sounds is written with: names of files in assets/Sounds/, without folder and ending.
+// Short notation for tables of sounds. `file` is the name of a file in assets/Sounds/, without folder and
+// extension.
 //
 //     inline const SoundInfo kSFXDig = audio::effect("dig", 3);  // dig_var_01.ogg to dig_var_03.ogg
 #pragma once

@@ -21,8 +21,9 @@ namespace ZBAudio {
 
 namespace {
 
-constexpr double kAdSuspensionTimeout =
-    30;  // s of suspension that end an ad whose network never tells of its end
+// Some ad networks don't report the end of an ad. If the game was suspended for longer than this, the ad
+// counts as finished.
+constexpr double kAdSuspensionTimeout = 30;  // s
 
 struct Switch {
     const char* key;
@@ -34,18 +35,18 @@ struct Switch {
     }
 };
 
-// Something that was started, until another takes its channel.
+// A sound that was started on a channel.
 struct Playback {
     int channel = 0;
-    WeakRef<SoundLifetime> sound;  // empty once that has gone
+    WeakRef<SoundLifetime> sound;  // empty if the SoundInfo was destroyed
     bool isMusic;
     double fadeout;            // ms
-    bool isPaused = false;     // by the game
-    bool isFadingOut = false;  // and stopped, for whoever asks about the sound
+    bool isPaused = false;     // by the game, not by an ad
+    bool isFadingOut = false;  // no longer counts as playing, for example in `soundIsPlaying`
 };
 using Playbacks = std::vector<std::shared_ptr<Playback>>;
 
-// Where music was when it began to fade out, and in how many ms it did.
+// Where music continues after a fade-out. The next fade-in is at least as long as that fade-out.
 struct ResumePoint {
     double position = 0;  // ms
     double fadeTime = 0;
@@ -53,7 +54,7 @@ struct ResumePoint {
 
 struct SoundState {
     WeakRef<SoundLifetime> sound;
-    std::optional<Sound::Clip> clip{};  // null when it can't be loaded
+    std::optional<Sound::Clip> clip{};  // not set: not loaded yet; null: loading failed
     std::optional<size_t> lastVariant{};
     ResumePoint resumePoint{};
 };
@@ -63,18 +64,18 @@ struct State {
     Switch effects{"kZBSfxEnabled"};
 
     std::map<const SoundInfo*, SoundState> sounds;
-    std::map<int, std::shared_ptr<Playback>> playbacks;  // the last on each channel
+    std::map<int, std::shared_ptr<Playback>> playbacks;  // key: channel; value: its latest playback
     std::set<const SoundGroup*> mutedGroups;
 
     bool isVideoPlaying = false;
-    double suspendedAt = 0;  // s
+    double suspendedAt = 0;  // s, wall clock
     std::vector<Subscription> subscriptions;
 
     Random random{std::random_device{}()};
 };
 Service<State> state{"ZBAudio"};
 
-// What is played of a sound: itself, or its variants.
+// Calls `action` for the variants of the sound, or for the sound itself if it has none.
 template <class Action>
 void forEach(const SoundInfo& sound, Action&& action) {
     if (sound.variants.empty()) action(sound);
@@ -86,7 +87,7 @@ void forEach(const SoundGroup& group, Action&& action) {
     for (const SoundInfo* sound : group) forEach(*sound, action);
 }
 
-// Nothing of another sound that lay in the same place before.
+// Creates the state if there is none, or if it belongs to a destroyed sound that had the same address.
 SoundState& soundStateOf(const SoundInfo& sound) {
     SoundState& soundState = state->sounds[&sound];
     if (!soundState.sound) soundState = {.sound = sound.lifetime};
@@ -125,7 +126,8 @@ Playbacks playbacksOf(const SoundInfo& sound) {
     });
 }
 
-// Answers how many fell silent. The `onComplete` of one may end others, or play the next sound in its place.
+// Returns how many sounds were stopped. Checks each playback again, because the `onComplete` of an earlier
+// one may have stopped it or started another sound on its channel.
 int stopImmediately(const Playbacks& playbacks) {
     return static_cast<int>(std::ranges::count_if(playbacks, [](const auto& playback) {
         if (!isActive(playback)) return false;
@@ -148,7 +150,7 @@ void updatePaused(const Playback& playback) {
         Sound::resume(playback.channel);
 }
 
-// Answers how many of them that concerned.
+// Returns how many sounds were changed.
 int setPaused(const Playbacks& playbacks, bool isPaused) {
     return static_cast<int>(std::ranges::count_if(playbacks, [&](const auto& playback) {
         const bool hasChanged = std::exchange(playback->isPaused, isPaused) != isPaused;
@@ -162,7 +164,8 @@ void setVideoPlaying(bool isPlaying) {
     for (const auto& playback : allPlaybacks()) updatePaused(*playback);
 }
 
-// What was played of it last; null when it has variants and none was.
+// Returns the variant that was played last, or null if there is none. Returns the sound itself if it has no
+// variants.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
     const auto last = soundStateOf(sound).lastVariant;
@@ -173,7 +176,8 @@ const SoundInfo& chooseVariant(const SoundInfo& sound) {
     const size_t count = sound.variants.size();
     if (count == 0) return sound;
     const SoundInfo* previous = lastPlayed(sound);
-    if (previous && previous->isBackground && previous->loops < 0) return *previous;  // endless music stays
+    // Endless music keeps its variant.
+    if (previous && previous->isBackground && previous->loops < 0) return *previous;
     std::optional<size_t>& last = soundStateOf(sound).lastVariant;
     size_t next = 0;
     if (sound.sequentialLoop) {
@@ -195,19 +199,20 @@ bool isMuted(const SoundInfo& sound) {
     return muted;
 }
 
-// A click that an ad has swallowed is over; what never ends begins after the ad.
+// During an ad with sound, only endless sounds may start. They are paused until the ad ends.
 bool mayPlay(const SoundInfo& sound) {
     const Switch& setting = sound.isBackground ? state->music : state->effects;
     return setting.isOn && (!state->isVideoPlaying || sound.loops < 0) && !isMuted(sound);
 }
 
-// From its beginning the next time.
+// Makes the next playback start at the beginning. `shouldDispose` also unloads the sound.
 void rewind(const SoundInfo& sound, bool shouldDispose) {
     soundStateOf(sound).resumePoint = {};
     if (shouldDispose) soundStateOf(sound).clip.reset();
 }
 
-// Music will go on where it is now. What doesn't play can be unloaded.
+// If music is playing, saves its position, so that the next playback continues there. `shouldDispose` unloads
+// the sound only if it isn't playing.
 void prepareFade(const SoundInfo& sound, double time, bool shouldDispose) {
     const Playbacks playbacks = playbacksOf(sound);
     if (!playbacks.empty() && sound.isBackground)
@@ -250,7 +255,7 @@ void start() {
 
 void stop() {
     if (!state) return;
-    state->music.isOn = state->effects.isOn = false;  // an `onComplete` plays nothing more
+    state->music.isOn = state->effects.isOn = false;  // so that `onComplete` can't start other sounds
     stopImmediately(allPlaybacks());
     state.reset();
 }
@@ -264,7 +269,7 @@ int playSound(const SoundInfo& requested, PlayParams params) {
         loadSound(sound);
     }
     const Sound::Clip clip = *soundStateOf(sound).clip;
-    if (!clip) return 0;  // its loading has told why
+    if (!clip) return 0;  // `loadSound` has logged the reason
     const ResumePoint resumePoint = soundStateOf(sound).resumePoint;
     const auto playback = std::make_shared<Playback>(
         Playback{.sound = sound.lifetime, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
@@ -279,7 +284,8 @@ int playSound(const SoundInfo& requested, PlayParams params) {
         playParams.channel = channel;
         playback->channel = Sound::play(clip, playParams);
         if (playback->channel == 0) continue;
-        // A paused sound may have given way, and whoever heard of that has ended the service, or this sound.
+        // To get a free channel, `Sound::play` may have stopped a paused sound. The `onComplete` of the
+        // paused sound may have stopped this service or destroyed `sound`.
         if (!state) {
             Sound::stop(playback->channel);
             return 0;
@@ -307,11 +313,11 @@ int playSingleSound(const SoundInfo& sound) {
 }
 
 void loadSound(const SoundInfo& sound) {
-    // Those that have gone still hold what they had loaded.
+    // Unloads destroyed sounds.
     std::erase_if(state->sounds, [](const auto& entry) { return !entry.second.sound; });
     forEach(sound, [](const SoundInfo& each) {
         SoundState& soundState = soundStateOf(each);
-        if (soundState.clip) return;  // or has failed to load
+        if (soundState.clip) return;  // already loaded, or loading has failed
         soundState.clip =
             Sound::load(each.file, each.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
     });

@@ -1,4 +1,4 @@
-// The game's music and effects, under the player's two switches.
+// Plays music and effects, which the player can turn off separately.
 //
 //     inline const SoundInfo kBGMTitle{.file = "assets/Sounds/wind.ogg", .isBackground = true, .loops = -1};
 //     inline const SoundGroup kTitleSounds{&kBGMTitle, &kSFXButton};
@@ -13,7 +13,7 @@
 #include "platform/Sound.h"
 #include "platform/WeakRef.h"
 
-// How the service notices that a sound has gone. A copy is another sound, and so is one that is assigned.
+// Tells the service when a SoundInfo is destroyed. A copied or assigned SoundInfo counts as a new sound.
 class SoundLifetime : public Referable {
 public:
     SoundLifetime() = default;
@@ -24,82 +24,85 @@ public:
     }
 };
 
-// One entry of a table of sounds, which the service knows by its address: play the entry, not a copy. It may
-// also belong to a screen; what still plays of it when it goes plays on.
+// A sound. The service identifies it by its address, so don't pass a copy. It is usually a constant, but may
+// also belong to a screen. If it is destroyed while it plays, the playback continues.
 struct SoundInfo {
-    std::string file;           // in the resources
-    bool isBackground = false;  // music: decoded while it plays, and silenced by the music switch
-    int loops = 0;              // times after the first, or Sound::kForever
-    double duration = 0;        // ms after which it ends at the latest; 0 for its own length
-    std::vector<int> channels;  // tried in this order; none for any that is free
+    std::string file;           // path in the resources
+    bool isBackground = false;  // music: decoded while it plays, and turned off by the music setting
+    int loops = 0;              // repetitions after the first time, or Sound::kForever
+    double duration = 0;        // maximum playing time in ms; 0: no limit
+    std::vector<int> channels;  // tried in this order; empty: any free channel
     double fadein = 0;          // ms
     double fadeout = 0;         // ms, when it is stopped
 
-    // If there are any, each time one of them plays instead: at random, but never the same twice in a row.
+    // If the sound has variants, each playback uses one of them: a random one, but not the last one again.
+    // Endless music keeps its variant. `stopSound` forgets the last variant.
     std::vector<SoundInfo> variants;
-    bool sequentialLoop = false;  // in turn instead
+    bool sequentialLoop = false;  // plays the variants in order, not randomly
 
-    mutable SoundLifetime lifetime{};  // not to be set
+    mutable SoundLifetime lifetime{};  // used by the service; don't set it
 };
 
-// A sound with variants stands for all of them.
+// If a sound has variants, the group contains all of them.
 using SoundGroup = std::vector<const SoundInfo*>;
 
 namespace ZBAudio {
 
-// Reads the switches from the settings.
+// Reads the player's settings for music and effects.
 void start();
 void stop();
 
 struct PlayParams {
     double volume = 1;  // 0 to 1
     double pitch = 1;
-    // False when it was stopped. Never called for a sound that doesn't play, so nothing may wait for it. It
-    // knows of no owner: hold what may be gone by then with a WeakRef.
+    // `completed` is false if the sound was stopped. If the sound doesn't start, `onComplete` is never
+    // called. Use a WeakRef for objects that may be destroyed earlier.
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when it is switched off or muted, or can't be played. Each play is one of its own:
-// the same sound ten times in a frame is very loud.
+// Returns the channel, or 0 if the sound is turned off, muted or can't be played. Each call starts another
+// playback. If the same sound is started ten times in a frame, it is very loud.
 int playSound(const SoundInfo& sound, PlayParams params = {});
-int playSound(const SoundInfo&&,
-              PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
+// Sounds are identified by their address, so temporaries aren't allowed.
+int playSound(const SoundInfo&&, PlayParams = {}) = delete;
 
-// Music that a screen before has left playing or paused goes on; a second time would be heard on top of it.
+// If the music is already playing or paused, for example from the previous screen, it continues. Otherwise,
+// it is started.
 void playMusic(const SoundInfo& music);
 void playMusic(const SoundInfo&&) = delete;
 
-// From its start, in place of any that still plays.
+// Stops the sound if it is playing, and starts it from the beginning.
 int playSingleSound(const SoundInfo& sound);
 int playSingleSound(const SoundInfo&&) = delete;
 
-// Loading ahead keeps a screen from halting at a sound's first play, which else says so on the console.
+// Load sounds before they are needed. Otherwise, the first `playSound` loads them, which logs a warning and
+// may delay a frame.
 void loadSound(const SoundInfo& sound);
 void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
-bool soundIsPlaying(const SoundInfo& sound);  // or paused
+bool soundIsPlaying(const SoundInfo& sound);  // also true if it is paused
 
-// From here on, there is nothing to do once the service has stopped.
+// The functions from here to `resumeAllChannels` do nothing if the service has stopped.
 
-// Whatever plays of it. `shouldDispose` unloads it too, unless it is still to fade out. A sound with variants
-// that was stopped begins anew; one that was faded out goes on with another variant, and music where it was.
-// Returns how many channels fell silent; one that fades out isn't counted.
+// Stops all playbacks of a sound, or fades them out if the sound has a `fadeout`. Returns how many were
+// stopped without a fade-out. `shouldDispose` also unloads the sound, unless it has to fade out first.
 int stopSound(const SoundInfo& sound, bool shouldDispose = false);
+// Fades out all playbacks in `time` ms. After any fade-out, `playSound` continues music at the same position.
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);
 void resumeSound(const SoundInfo& sound);
-void setSoundVolume(const SoundInfo& sound, double volume);  // not above the one with which it was played
+void setSoundVolume(const SoundInfo& sound, double volume);  // at most the volume with which it was started
 
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);
 void resumeGroup(const SoundGroup& group);
 
-// What was fading out already falls silent at once.
+// Like `stopSound` for all music, all effects, or both. Sounds that are already fading out stop immediately.
 int stopBgm(bool shouldDispose = false);
 int stopSfx(bool shouldDispose = false);
 int stopAll(bool shouldDispose = false);
 
-// Each answers how many of them that concerned.
+// These functions return how many channels were changed.
 using Channels = std::vector<int>;
 int stopChannels(const Channels& channels);
 int pauseChannels(const Channels& channels);
@@ -107,17 +110,17 @@ int resumeChannels(const Channels& channels);
 void pauseAllChannels();
 void resumeAllChannels();
 
-// Nothing of a muted group can be played. The group must outlive that.
+// Sounds of a muted group can't be started. The group must exist until it is unmuted.
 void muteGroup(const SoundGroup& group, bool keepPlaying = false);
 void unmuteGroup(const SoundGroup& group);
 
-// The player's switches. Both read as off while an ad with sound plays, under which everything rests and
-// nothing but endless sounds can be asked for; and on iOS from the start, until he touches them, if he was
-// already listening to something else.
+// The player's settings. Both are false while an ad with sound plays: all sounds are then paused, and only
+// endless sounds can be started. On iOS, both are also false if another program was playing audio when the
+// game started. The player can then turn them on.
 bool getEnableBgm();
 bool getEnableSfx();
 
-// Switching on starts nothing. `force` writes the setting even if it hasn't changed.
+// Turning a setting on doesn't start any sounds. `force` saves the setting even if it hasn't changed.
 void setEnableBgm(bool enabled, bool force = false);
 void setEnableSfx(bool enabled, bool force = false);
 

@@ -35,21 +35,23 @@ DPad::DPad(const Params& params)
     };
 }
 
-// The one whose way the finger has gone furthest from the middle; nothing where that one is missing.
+// Returns the direction in which the finger is farthest from the centre of the pad. Returns nullopt outside
+// the pad, or if there is no button in this direction.
 std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     const Point finger = contentToLocal(content);
     const Rect bounds = box();
     if (!bounds.contains(finger)) return std::nullopt;
     const double right = finger.x / std::max(-bounds.x, bounds.right());
     const double down = finger.y / std::max(-bounds.y, bounds.bottom());
-    const double distances[] = {-down, right, down, -right};  // by their direction
+    const double distances[] = {-down, right, down, -right};  // indexed by Direction
     const auto furthest = static_cast<size_t>(std::ranges::max_element(distances) - distances);
     return buttons_[furthest].released ? std::optional(static_cast<Direction>(furthest)) : std::nullopt;
 }
 
 void DPad::handle(const Touch& touch) {
     using Phase = DPadEvent::Phase;
-    // Also of a thumb that came down beside the pad: its end must be heard, wherever it is.
+    // Take the focus even if the touch began outside the pad. Otherwise, if it also ended outside, the button
+    // would stay pressed.
     if (!touch.isOver()) Touches::setFocus(touch.id, *this);
     const auto entry = std::ranges::find(touches_, touch.id, &Touch::id);
     const bool isLatest = entry == touches_.end() || entry + 1 == touches_.end();

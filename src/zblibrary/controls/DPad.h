@@ -1,4 +1,4 @@
-// A pad with four directions under the thumb.
+// A directional pad with up to four buttons.
 //
 //     add<DPad>({.sheet = "assets/pad-sheet.png",
 //                .left = {"left", "left_pressed", {-40, 0}}, .up = ..., .right = ..., .down = ...});
@@ -29,7 +29,7 @@ struct DPadEvent {
     enum class Direction { kUp, kRight, kDown, kLeft };
     Phase phase;
     const DPad* target;
-    std::optional<Direction> button;  // none for a press outside every direction
+    std::optional<Direction> button;  // nullopt if a touch begins where there is no button
 };
 inline const Notification<DPadEvent> kDPadEvent{"dPad"};
 
@@ -38,26 +38,29 @@ public:
     using Direction = DPadEvent::Direction;
     struct Button {
         std::string defaultFrame;
-        std::string overFrame;  // while it is pressed
-        Point offset;           // of its middle from the pad's
-        std::string sheet;      // left out: the pad's
+        std::string overFrame;  // shown while the button is pressed
+        Point offset;           // position of its centre in the pad
+        std::string sheet;      // default: the sheet of the pad
     };
     struct Params {
-        Optional<Point> position;  // left out: left of the middle, and below it
+        Optional<Point> position;  // default: in the bottom left part of the screen
         std::string sheet;
-        Button left, up, right, down;  // one without frames isn't there, and nothing answers in its place
+        // A button without `defaultFrame` doesn't exist, and its direction can't be pressed.
+        Button left, up, right, down;
         std::optional<ImageParams> center{};
-        double padding = 0;  // around the pictures, where a finger still counts
-        // A held button is told again and again: for the first time a period after the delay.
-        std::optional<double> holdDelayTime{};  // ms; left out: never
+        double padding = 0;  // touchable margin around the images
+        // If `holdDelayTime` is set, a held button sends kPressed again every `holdRefreshTime` ms. The first
+        // repeat comes after the sum of both times.
+        std::optional<double> holdDelayTime{};  // ms
         double holdRefreshTime = 75;
     };
     explicit DPad(const Params& params);
 
-    // Still the one that is being released while that is told.
+    // During the event kReleased, still returns the released button.
     std::optional<Direction> pressedButton() const { return pressed_; }
 
-    // Or none. Tells nobody, apart from what a held button repeats.
+    // Presses a button by code, or releases it with nullopt. Sends no event, except the repeats of a held
+    // button.
     void pressButton(std::optional<Direction> button);
     void releaseAllButtons() { pressButton({}); }
 
@@ -70,11 +73,11 @@ private:
     void handle(const Touch& touch);
     void announce(DPadEvent::Phase phase, std::optional<Direction> button);
 
-    std::array<ButtonImages, 4> buttons_;  // by their direction
-    std::vector<Touch> touches_;  // the latest one steers, and gives way to the one before when it lifts
+    std::array<ButtonImages, 4> buttons_;  // indexed by Direction
+    std::vector<Touch> touches_;           // in the order in which they reached the pad; the last one counts
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;
-    bool isPressAnnounced_ = false;  // that it is pressed, and so of its release
+    bool isPressAnnounced_ = false;  // an event for `pressed_` was sent, so kReleased must follow
     Timer repeatTimer_;
 };

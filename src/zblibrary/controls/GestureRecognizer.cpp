@@ -6,12 +6,13 @@
 
 namespace {
 
-constexpr double kMinSwipeDistance = 30;     // units in a direction that counts
-constexpr double kMaxSidewaysDistance = 20;  // and at most beside a straight one
+constexpr double kMinSwipeDistance = 30;     // units; a diagonal swipe needs this distance along both axes
+constexpr double kMaxSidewaysDistance = 20;  // units; maximum deviation of a horizontal or vertical swipe
 constexpr double kMaxTapDistance = 10;
 
 std::optional<Gesture> swipeOf(Point delta) {
-    // -1, 0 or 1 along an axis; nothing between the straight and the slanting ones.
+    // Returns the direction along one axis: -1, 0 or 1. Returns nullopt for a distance between the two
+    // limits: the swipe is neither straight nor diagonal.
     const auto directionOf = [](double distance) -> std::optional<int> {
         if (std::abs(distance) >= kMinSwipeDistance) return distance < 0 ? -1 : 1;
         return std::abs(distance) <= kMaxSidewaysDistance ? std::optional(0) : std::nullopt;
@@ -50,14 +51,16 @@ void GestureRecognizer::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         touchIds_.insert(touch.id);
         if (group_ && group_->contentBounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
-        return Touches::setFocus(touch.id, *parent_);  // last: who loses the touch may end the recognizer
+        // Last, because another node loses the focus, and may then destroy this recognizer.
+        return Touches::setFocus(touch.id, *parent_);
     }
-    // A finger that came down elsewhere may end there, too, and nobody here would hear of it.
+    // Ignore touches that began outside the parent. If they also ended outside, this object wouldn't notice,
+    // and the gesture would never end.
     const bool hasBegunHere = touchIds_.contains(touch.id);
     if (touch.isOver()) touchIds_.erase(touch.id);
     if (fingers_.empty() || !hasBegunHere) return;
     const Point delta = touch.position - touch.start;
-    Finger& finger = fingers_[touch.id];  // one from beside the group joins in
+    Finger& finger = fingers_[touch.id];  // adds the finger if it came down outside `group_`
     finger.touch = touch;
     if (!touch.isOver())
         finger.gesture = swipeOf(delta);

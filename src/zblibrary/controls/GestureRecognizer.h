@@ -1,4 +1,4 @@
-// Taps and swipes in eight directions, with one finger or several at once.
+// Recognizes taps and swipes in eight directions, with one finger, or with several that all do the same.
 //
 //     GestureRecognizer gestures({.parentGroup = *this, .group = field, .callback = onGesture});
 //     gestures.start();
@@ -27,19 +27,19 @@ enum class Gesture {
 
 class GestureRecognizer {
 public:
-    // `fingers`: their touches as they were last, the first one first.
+    // `fingers`: the latest event of each touch, in the order in which the touches began.
     using OnGesture = Callback<void(Gesture gesture, const std::vector<Touch>& fingers)>;
 
     struct Params {
-        Node& parentGroup;  // hears the touches, and keeps them from what lies beneath
-        Node& group;        // where a gesture begins
+        Node& parentGroup;  // receives the touches, and blocks them for nodes below
+        Node& group;        // at least one finger of a gesture must come down here
         OnGesture callback;
     };
     explicit GestureRecognizer(Params params);
     ~GestureRecognizer() { stop(); }
 
-    void start();                            // several fingers count from now on
-    void stop(bool keepMultitouch = false);  // if so, until the recognizer is gone
+    void start();                            // also turns on multitouch
+    void stop(bool keepMultitouch = false);  // true: multitouch stays on until this object is destroyed
 
 private:
     void handle(const Touch& touch);
@@ -52,8 +52,8 @@ private:
     WeakRef<Node> parent_;
     WeakRef<Node> group_;
     OnGesture callback_;
-    std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
-    std::set<std::int64_t> touchIds_;         // that began on the parent
+    std::map<std::int64_t, Finger> fingers_;  // of the current gesture
+    std::set<std::int64_t> touchIds_;         // current touches that began on the parent
     Subscription multitouch_;
     Subscription subscription_;
 };

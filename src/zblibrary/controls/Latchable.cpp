@@ -9,11 +9,12 @@
 
 namespace {
 
+// While a Latchable moves to a latch, a timer checks several times whether it has arrived.
 constexpr double kFirstCheckDelay = 30;  // ms
 constexpr int kMaxTravelChecks = 11;
-constexpr double kRestSpeed = 1;              // units a second
-constexpr double kSlowSpeed = 100;            // below that it is looked at again in the next frame
-constexpr double kCheckDelayPerSecond = 450;  // ms of a second's way after which it is looked at
+constexpr double kRestSpeed = 1;    // units per second; below this speed, it has arrived
+constexpr double kSlowSpeed = 100;  // units per second; below this speed, check again in the next frame
+constexpr double kCheckDelayPerSecond = 450;  // ms per second of remaining time: check again after 45 %
 
 bool exists(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 
@@ -68,7 +69,7 @@ bool Latchable::handle(const Touch& touch) {
     if (!isActive_ || isTravelling_ || state() == State::kDead) return false;
     onTouched(touch);
     if (!isActive_) return false;
-    if (!parent()) return true;  // the listener has removed it
+    if (!parent()) return true;  // `onTouched` has removed this node
     const Point fingerPosition = parent()->contentToLocal(touch.position);
     if (touch.phase == Touch::Phase::kBegan) {
         finishTouch();
@@ -89,7 +90,7 @@ void Latchable::handleContact(Physics::Body& other, bool begins) {
     const bool isListening = isActive_ && state() != State::kDead;
     const WeakRef<Physics::Body> otherBody(other);
     if (isListening) onCollision(other, begins);
-    // The listener may have ended the latch, or removed this.
+    // `onCollision` may have destroyed the latch or removed this node.
     auto* latch = parent() ? dynamic_cast<Latch*>(otherBody.get()) : nullptr;
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) changeOverlapCount(*latch, begins ? 1 : -1);
@@ -147,7 +148,8 @@ void Latchable::latchTo(Latch* latch) {
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
-    // Bodies move after the timers of a frame: the first look must not come before the first move.
+    // In each frame, timers run before bodies move. So the first check must wait longer than a frame: a body
+    // that isn't moving yet would count as arrived.
     if (offsetTo(*latch) == Point{})
         scheduleTravelCheck(0, kMaxTravelChecks);
     else

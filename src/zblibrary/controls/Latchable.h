@@ -1,11 +1,12 @@
-// Something that a finger drags, and that goes to the nearest place that takes it: a gem to its socket.
+// A node that the player can drag to a latch, such as a gem to a socket. When it is released, it moves to the
+// nearest latch that it overlaps and that accepts it. If there is none, it returns to its last latch.
 //
 //     Latch socket{hole, "gem", {.parts = ..., .kind = Physics::Body::Kind::kStatic, .isSensor = true}};
 //     auto& gem = board.add<Latchable>({.latchesTo = {"gem"}, .size = {40, 40}});
 //     gem.onDidLatch = [](Latch*) { ... };
 //     gem.start(true);
 //
-// It and its latches lie in the same group.
+// Put a Latchable and its latches into the same group.
 #pragma once
 
 #include <cstdint>
@@ -20,52 +21,60 @@
 #include "platform/Physics.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// A body that takes what latches to its type.
+// A body to which a Latchable can move, if `latchesTo` contains the latch's type.
 class Latch : public Physics::Body {
 public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}
 
-    std::string latchType;   // empty: it takes nothing
-    bool latchFull = false;  // it takes nothing more
+    std::string latchType;   // empty: accepts no Latchable
+    bool latchFull = false;  // true: accepts no further Latchable
 };
 
-// Begins dead, as every game object does.
+// Does nothing until `start` is called, like every ZBGameObject.
 class Latchable : public Group, public ZBGameObject {
 public:
     struct Params {
         std::set<std::string> latchesTo;
-        Size size;     // of what a finger finds
-        Point offset;  // of its middle, which comes to lie on the latch
+        Size size;     // size of the touchable area
+        Point offset;  // centre of the touchable area; this point moves onto the latch
         Point position;
-        std::optional<Physics::Body::Params> body;  // left out: a sensor as large as that
-        Physics::MouseJoint::Params joint;          // to the finger, and to the latch
+        std::optional<Physics::Body::Params> body;  // default: a sensor with the size of the touchable area
+        Physics::MouseJoint::Params joint;          // for dragging and for moving to the latch
         GameObjectNotifications notifications;
     };
     explicit Latchable(Params params);
 
-    // What is started without its controls waits until they are switched on.
+    // If `active` is false, it can't be dragged or sent to a latch until `setLatchControlsActive(true)`.
     void start(bool active = false);
     void setLatchControlsActive(bool active);
     bool latchControlsActive() const { return isActive_; }
 
-    // Sends it there at once; null: nowhere. Touches go through it while it is on its way.
+    // Starts moving to the latch, even if the latch wouldn't accept this node. Until it has arrived, touches
+    // pass through it. If `latch` is null, this node leaves its latch and stays where it is. Does nothing
+    // while the player drags the node.
     void latchTo(Latch* latch);
     void setCurrentLatch(Latch* latch);
     Latch* currentLatch() const { return currentLatch_.get(); }
 
-    // The nearest of those that it overlaps and that take it; without any, the one that it came from.
+    // Returns the nearest latch that this node overlaps and that accepts it, except the current latch. If
+    // there is none, returns the current latch, which may be null.
     Latch* getPreferredLatch() const;
-    void cleanLatches();  // forgets those that don't take it any more
+
+    // Call this after a change of `latchesTo`: latches that no longer accept this node are then ignored, even
+    // if it already overlaps them.
+    void cleanLatches();
 
     std::set<std::string> latchesTo;
-    Latch& body() { return *body_; }  // with a type, it is a latch for others
+    Latch& body() { return *body_; }  // set its `latchType` to make it a latch for others
 
     Callback<void(const Touch&)> onTouched;
     Callback<void(Physics::Body& other, bool begins)> onCollision;
-    Callback<void(Latch&)> onHoverLatch;  // of any type
+    Callback<void(Latch&)> onHoverLatch;  // also called for latches that don't accept this node
     Callback<void(Latch&)> onUnhoverLatch;
-    Callback<void(Latch*)> onLatch;     // it sets out; null where there is no latch any more
-    Callback<void(Latch*)> onDidLatch;  // it can be dragged again
+    Callback<void(Latch*)> onLatch;  // called when the node starts moving; null if there is no latch
+    // Called when the node has arrived and can be dragged again. Null if there is no latch, or if it was
+    // removed on the way.
+    Callback<void(Latch*)> onDidLatch;
 
     std::string_view kind() const override { return "latchable"; }
 
@@ -95,5 +104,5 @@ private:
     WeakRef<Latch> currentLatch_;
     bool isActive_ = false;
     bool isTravelling_ = false;
-    std::int64_t dragTouchId_ = 0;  // the touch that drags it
+    std::int64_t dragTouchId_ = 0;  // 0 if it isn't dragged
 };

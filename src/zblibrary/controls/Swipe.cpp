@@ -12,7 +12,8 @@ public:
 
     void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
-        // The latest finger counts, from its first move here if it came down on something else.
+        // Only the latest finger counts. If it came down on another node, `startTime_` is the time of its
+        // first move on this node.
         if (touch.id > touchId_ && !touch.isOver()) {
             touchId_ = touch.id;
             startTime_ = touch.time;
@@ -35,7 +36,7 @@ public:
 
 private:
     void notify(Swipe swipe, const Touch& touch) {
-        if (!node_) return;  // the first of two has removed it
+        if (!node_) return;  // the callback for the horizontal swipe has removed the node
         Touches::releaseFocus(touch.id);
         hasSwiped_ = true;
         onSwipe_(swipe, touch);
@@ -44,7 +45,7 @@ private:
     WeakRef<Node> node_;
     Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
-    std::int64_t touchId_ = 0;  // the latest; they count up
+    std::int64_t touchId_ = 0;  // the latest touch; later touches have higher ids
     double startTime_ = 0;
     bool hasSwiped_ = false;
 };

@@ -1,4 +1,4 @@
-// Swipes over any node, in one of four directions.
+// Recognizes swipes in four directions on any node.
 //
 //     swipes_ = listenForSwipes(page, [this](Swipe swipe, const Touch&) { turn(swipe); });
 #pragma once
@@ -12,13 +12,15 @@
 enum class Swipe { kLeft, kRight, kUp, kDown };
 
 struct SwipeParams {
-    double speedSensitivity = 100;  // units a second, on average, for a swipe at the end of a touch
-    // A finger that has moved farther from its start swipes at once.
+    // Units per second. When a touch ends, it is a swipe if its average speed was at least this high.
+    double speedSensitivity = 100;
+    // Units. If a finger has moved farther than this along the x or y axis, it is a swipe immediately, before
+    // the touch ends.
     double xLimit = std::numeric_limits<double>::infinity();
     double yLimit = std::numeric_limits<double>::infinity();
 };
 
-// For as long as the subscription lives. A slanting touch tells two, the horizontal one first; the rest of a
-// touch that has swiped is ignored. What lies beneath the node gets the touch, too.
+// Calls `onSwipe` until the subscription is cancelled. A diagonal touch can count as two swipes, first the
+// horizontal one. After a swipe, the rest of the touch is ignored. Nodes below also receive the touch.
 Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe,
                              SwipeParams params = {});

@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr double kLineHeight = 1.3;  // font sizes
+constexpr double kLineHeight = 1.3;  // multiple of the font size
 
 bool isSpace(char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; }
 
-// A word with what may end a line behind it: hyphens and white space.
+// Splits a paragraph where a line may wrap. Each word includes the hyphens and white space after it.
 std::vector<std::string> wordsOf(const std::string& paragraph) {
     std::vector<std::string> words;
     size_t index = 0;
@@ -27,7 +27,7 @@ std::vector<std::string> wordsOf(const std::string& paragraph) {
     while (index < paragraph.size()) {
         const size_t start = index;
         const auto isHyphen = [](char letter) { return letter == '-'; };
-        skip(isHyphen);  // of a number below 0
+        skip(isHyphen);  // no wrapping after a hyphen at the start, such as in "-5"
         skip([&](char letter) { return !isSpace(letter) && !isHyphen(letter); });
         skip(isHyphen);
         skip(isSpace);
@@ -91,7 +91,7 @@ TextField::TextField(Params params) : params_(std::move(params)) {
     if (ZBDevices::platform().winphone) return;
     onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
-            Touches::setFocus(touch.id, *this);  // a list that takes the touch over cancels it here
+            Touches::setFocus(touch.id, *this);  // if a list takes over the touch, kCancelled is sent here
             openInput();
         }
         if (touch.phase == Touch::Phase::kCancelled) closeInput();

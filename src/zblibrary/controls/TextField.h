@@ -1,4 +1,4 @@
-// A text that the player can change: a tap opens a box to type in.
+// A text that the player can edit. Tapping it opens a text input.
 #pragma once
 
 #include <limits>
@@ -22,8 +22,8 @@ struct WrappedTextParams {
     Color backgroundColor{0, 0, 0, 0};
 };
 
-// Lines over a background. They break after white space and after hyphens, which stay at the end of the line;
-// empty lines are left out. The last line stands on the origin, the others above it.
+// Creates a text on a background. Lines wrap after white space and hyphens; empty lines are skipped. The last
+// line is centred on the origin, with the others above it.
 std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params);
 
 class TextField : public Group {
@@ -31,16 +31,17 @@ public:
     struct Params {
         WrappedTextParams text;
         Point position;
-        size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; no character is cut in two
-        Callback<void(const std::string& text)> callback;       // after every edit
+        size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; never splits a UTF-8 character
+        Callback<void(const std::string& text)> callback;       // after every edit by the player
     };
     explicit TextField(Params params);
     ~TextField() override { closeInput(); }
 
     const std::string& text() const { return params_.text.text; }
-    void setText(const std::string& text);  // without a word to `callback`
+    void setText(const std::string& text);  // doesn't call `callback`
 
-    // What a tap does. The back key closes the box, too, and so does a tap that becomes a drag.
+    // Also called when the player taps the field. The input closes when the player taps outside, or presses
+    // return or the back key. It also closes if the tap becomes a drag, for example of a list with the field.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }
@@ -48,13 +49,13 @@ public:
     std::string_view kind() const override { return "text field"; }
 
 private:
-    Rect linesRect() const;  // content units
+    Rect linesRect() const;  // in content units
     void updateText();
     void edit(const std::string& text);
 
     Params params_;
     WeakRef<Group> textArea_;
-    WeakRef<Node> outsideArea_;  // takes the tap that closes the box
+    WeakRef<Node> outsideArea_;  // covers the screen; tapping it closes the input
     Subscription backKey_;
     std::unique_ptr<TextInput> input_;
 };

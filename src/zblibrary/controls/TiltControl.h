@@ -1,4 +1,4 @@
-// The device's tilt as a point between bounds. TouchControl has the same face.
+// Converts the tilt of the device to a point within `bounds`. Has the same functions as TouchControl.
 #pragma once
 
 #include <vector>
@@ -10,9 +10,9 @@
 
 struct TiltControlEvent {
     Point position;
-    Point gravity;  // scaled and within its bounds
-    Point instant;  // scaled
-    Point total;    // of all instants so far
+    Point gravity;  // multiplied by `acceleration`, and limited to `gravityMin` and `gravityMax`
+    Point instant;  // multiplied by `acceleration`
+    Point total;    // sum of all `instant` values so far
 };
 inline const Notification<TiltControlEvent> kAccelerometerControl{"accelerometerControl"};
 
@@ -20,12 +20,12 @@ class TiltControl {
 public:
     using Orientation = Accelerometer::Orientation;
     struct Params {
-        Optional<Rect> bounds;     // left out: the visible screen
-        Point acceleration{1, 1};  // factors of the sensor's values
+        Optional<Rect> bounds;     // default: the visible screen
+        Point acceleration{1, 1};  // factors for the values of the sensor
         Point gravityMin{-0.5, -0.5};
         Point gravityMax{0.5, 0.5};
-        Point gravityScale{2, 2};  // halves of the bounds that one unit of gravity spans
-        double frequency = 10;     // readings a second
+        Point gravityScale{2, 2};  // 2: a gravity of 0.5 moves the point from the centre to the edge
+        double frequency = 10;     // readings per second
         std::vector<Orientation> supportedOrientations{Orientation::kPortrait,
                                                        Orientation::kPortraitUpsideDown};
     };
@@ -34,7 +34,7 @@ public:
     void activate();
     void deactivate();
     void initialize() { position_ = params_.bounds->center(); }
-    void calibrate();  // the last reading becomes the neutral tilt
+    void calibrate();  // uses the last reading as the neutral position
 
     Point position() const { return position_; }
 
@@ -46,8 +46,8 @@ private:
     Point position_;
     bool areAxesSwapped_ = false;
     double sign_ = 1;
-    Accelerometer::Reading lastReading_{};  // its axes are the control's
-    Accelerometer::Reading offset_{};       // added to every reading
+    Accelerometer::Reading lastReading_{};  // x and y are already swapped if the device is in landscape
+    Accelerometer::Reading offset_{};       // added to every reading; set by `calibrate`
     Point total_;
     Subscription readingSubscription_, orientationSubscription_;
 };

@@ -25,7 +25,7 @@ void TouchControl::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         const WeakRef<TouchControl> self(this);
         Touches::setFocus(touch.id, *group_);
-        if (!self) return;  // whoever has lost the touch has ended it
+        if (!self) return;  // the node that lost the focus has destroyed this object
         touches_.push_back(touch);
         position_ = touch.position;
         if (touches_.size() == 1) announce(touch);

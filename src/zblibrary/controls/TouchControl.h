@@ -1,5 +1,5 @@
-// The latest finger on a group, as one point: a steering that works with any number of thumbs. TiltControl
-// has the same face.
+// Reports the position of the finger on a group. If there are several fingers, only the latest one counts.
+// Has the same functions as TiltControl.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,8 @@
 #include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// Began with the first finger, ended with the last one; between them only the latest finger's moves.
+// kBegan is sent for the first finger, and kEnded or kCancelled for the last one. In between, only moves of
+// the latest finger are sent.
 inline const Notification<Touch> kTouchControl{"touchControl"};
 
 class TouchControl : public Referable {
@@ -17,11 +18,11 @@ public:
     explicit TouchControl(Node& group) : group_(group) {}
 
     void activate();
-    void deactivate();  // tells of an end, also when no finger is down
+    void deactivate();  // sends kEnded, even if no finger is down
     void initialize() { position_.reset(); }
     void calibrate() {}
 
-    // Nothing before the first touch.
+    // nullopt before the first touch and after `initialize`.
     const std::optional<Point>& position() const { return position_; }
 
 private:
@@ -30,7 +31,7 @@ private:
 
     WeakRef<Node> group_;
     std::optional<Point> position_;
-    std::vector<Touch> touches_;  // as they were last; the latest finger counts
+    std::vector<Touch> touches_;  // latest event of each finger; the last one counts
     Subscription subscription_;
     ReentrancyGuard endGuard_;
 };

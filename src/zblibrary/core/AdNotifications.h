@@ -1,4 +1,4 @@
-// Told around an ad that has a sound of its own.
+// Sent when an ad with sound starts and stops. Some ad networks never report the end.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -6,5 +6,5 @@
 inline const Notification<> kZBAdsWillStartVideo{"kZBAdsWillStartVideo"};
 inline const Notification<> kZBAdsDidStopVideo{"kZBAdsDidStopVideo"};
 
-// Whenever a full-screen ad has closed, also one whose sound has never been said to stop.
+// Sent when a full-screen ad closes, even if the end of its sound was never reported.
 inline const Notification<> kZBInterstitialClosedEvent{"closedInterstitial"};

@@ -1,4 +1,4 @@
-// Whether this is a build for its developers: some services then say more, or send nothing.
+// True in debug builds. Some services then log more, or don't send data. Tests can change the value.
 #pragma once
 
 #ifdef NDEBUG

@@ -1,4 +1,5 @@
-// Chance for whatever need not come out the same twice.
+// Random numbers that are different each time the game starts. For reproducible numbers, create your own
+// generator with a fixed seed, and pass it to the functions in ZBMath.h.
 #pragma once
 
 #include <random>

@@ -1,5 +1,5 @@
-// For what is told inside the very call that brings it: a value is replaced, a steering ends. Whoever hears
-// of it may make the same call again, and must not set off an endless state.
+// Prevents endless recursion when a callback runs inside the function that triggers it. For example, `stop`
+// calls a listener, and the listener calls `stop` again.
 #pragma once
 
 #include <memory>
@@ -11,12 +11,12 @@
 
 class ReentrancyGuard {
 public:
-    // Nothing when it is called while another one is being told.
+    // Does nothing if another action of this guard is running.
     void runUnlessBusy(const Callback<void()>& action) {
         if (!state_->isRunning) run(state_, action);
     }
 
-    // At once, or in the next frame when another one is being told.
+    // Runs the action now, or in the next frame if another action is running.
     void runOrDefer(Callback<void()> action) {
         if (state_->isRunning)
             runNextFrame(std::move(action));
@@ -24,7 +24,7 @@ public:
             run(state_, action);
     }
 
-    // In the next frame, unless this has ended by then.
+    // Runs the action in the next frame, unless the guard is destroyed before.
     void runNextFrame(Callback<void()> action) {
         state_->deferred.push_back(std::move(action));
         if (state_->nextFrame) return;
@@ -34,7 +34,7 @@ public:
                 state->nextFrame.cancel();
                 deferred.swap(state->deferred);
             }
-            // Any of them may end the object, and the rest with it.
+            // Each action may destroy the guard. The remaining actions are then skipped.
             for (const auto& each : deferred)
                 if (const auto state = weak.lock()) run(state, each);
         });
@@ -47,7 +47,7 @@ private:
         Subscription nextFrame{};
     };
 
-    // The object may go meanwhile, and its state with it.
+    // Copies the pointer, because the action may destroy the guard.
     static void run(const std::shared_ptr<State> state, const Callback<void()>& action) {
         state->isRunning = true;
         action();

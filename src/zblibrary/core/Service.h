@@ -1,4 +1,4 @@
-// What a service keeps between its start and its stop, and the order in which services end.
+// Helpers for starting and stopping services.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,8 @@
 
 #include "platform/Callback.h"
 
-// As std::optional, but whoever asks too early is told which service has not started.
+// Holds the state of a service between `start` and `stop`. Like std::optional, but access before `emplace`
+// throws an error with the name of the service.
 template <class State>
 class Service {
 public:
@@ -36,7 +37,7 @@ private:
     std::optional<State> state_;
 };
 
-// Remembers what has started and stops it in reverse.
+// Remembers the started services and stops them in reverse order.
 class RunningServices {
 public:
     template <class Start>

@@ -1,10 +1,10 @@
-// Times as the player reads them.
+// Formats times for the player.
 #pragma once
 
 #include <string>
 
-// "01:05", or "02:01:05" from an hour on. Parts of a second don't count. Below 0 it stays
-// "00:00".
+// Returns "01:05", or "02:01:05" from one hour on. Fractions of a second are cut off. Negative times give
+// "00:00", infinite ones "--:--".
 std::string newTimeLabel(double seconds);
 
 constexpr double daysToSeconds(double days) { return days * 24 * 60 * 60; }

@@ -21,9 +21,9 @@ namespace {
 
 constexpr Size kSize{105, 45};
 constexpr int kRefreshInterval = 5;   // frames
-constexpr double kToFrontTime = 200;  // ms
+constexpr double kToFrontTime = 200;  // ms until the overlay moves in front of new nodes
 
-// Of the program itself, in kilobytes.
+// Returns the memory that the process uses, in kilobytes.
 long memoryInUse() {
     long total = 0, resident = 0;  // pages
     std::ifstream("/proc/self/statm") >> total >> resident;
@@ -51,7 +51,8 @@ private:
     }
 
     void updateStatistics() {
-        // A frame may last a moment longer than its share of a second.
+        // A frame may last slightly longer than 1/30 s. Without the 0.1, the overlay would then show 29
+        // instead of 30.
         const double rate =
             std::floor(1000 / std::max(Clock::frameTimestamp() - lastFrameTime_, 0.001) + 0.1);
         lastFrameTime_ = Clock::frameTimestamp();
@@ -63,7 +64,7 @@ private:
         memory_->setText(fmt::format("Mem: {}", memoryInUse()));
     }
 
-    static constexpr double kNoRate = 10000;  // no frame yet
+    static constexpr double kNoRate = 10000;  // for frames without a measurement; never the minimum
     std::array<double, 30> rates_ = [] {
         std::array<double, 30> rates{};
         rates.fill(kNoRate);

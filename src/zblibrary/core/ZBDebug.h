@@ -1,12 +1,13 @@
-// What a frame costs, in a corner of the screen.
+// A debug overlay on the screen.
 #pragma once
 
 #include <string_view>
 
 namespace ZBDebug {
 
-// The frame rate with its lowest value of late, and the memory of pictures and program. The words place it:
-// "left", "right", "bottom". A second call does nothing.
+// Shows the frame rate, its minimum over the last 30 frames, and the memory of the textures and the process.
+// "left", "right" and "bottom" set the position; default: top centre. Only one overlay can be open: a second
+// call does nothing.
 void showFPS(std::string_view edge, std::string_view otherEdge = {});
 
 }  // namespace ZBDebug

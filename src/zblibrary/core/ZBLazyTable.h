@@ -1,4 +1,4 @@
-// A map whose values may be worked out when they are first read, and are then kept.
+// A map whose values can be computed when they are first read.
 //
 //     ZBLazyTable<int, Level> levels;
 //     levels.set(7, [] { return readLevel(7); });
@@ -23,13 +23,13 @@ public:
     void set(const Key& key, Thunk thunk) { entries_.insert_or_assign(key, std::move(thunk)); }
     void remove(const Key& key) { entries_.erase(key); }
 
-    // Null when there is nothing under the key.
+    // Returns null if the key doesn't exist.
     const Value* get(const Key& key) {
         const auto found = entries_.find(key);
         if (found == entries_.end()) return nullptr;
         if (const auto* thunk = std::get_if<Thunk>(&found->second)) {
             const WeakRef<ZBLazyTable> self(this);
-            Value value = (*thunk)();  // may change the table, or end it
+            Value value = (*thunk)();  // may change or destroy the table
             if (!self) return nullptr;
             set(key, std::move(value));
             return get(key);
@@ -37,10 +37,11 @@ public:
         return &std::get<Value>(found->second);
     }
 
-    // Of a table that is a list from 1 on: its highest key.
+    // Returns the highest key, or 0 if there is no key above 0. If the keys are 1, 2, 3 and so on, this is
+    // the number of entries.
     Key len() const { return entries_.empty() ? Key{} : std::max(entries_.rbegin()->first, Key{}); }
 
-    // Every key that is there now with its value, those that are known already first.
+    // Returns all current entries, and computes missing values. Entries with known values come first.
     std::vector<std::pair<Key, Value>> pairs() {
         std::vector<Key> known, deferred;
         for (const auto& [key, value] : entries_)

@@ -1,4 +1,4 @@
-// Names at intervals which of the tracked objects are still alive.
+// Regularly prints the names of the tracked objects that still exist, to find leaks.
 #pragma once
 
 #include <string>
@@ -11,8 +11,8 @@
 class ZBLeakDetector {
 public:
     struct Config {
-        double delay = 500;                          // ms
-        Callback<void(const std::string&)> print{};  // left out: to the console
+        double delay = 500;                          // ms between two reports
+        Callback<void(const std::string&)> print{};  // default: prints to the console
     };
     void start(Config config);
     void start() { start(Config{}); }

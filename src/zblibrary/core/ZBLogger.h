@@ -1,7 +1,6 @@
-// What developers want to follow: on the console and in "log.txt" of the documents folder. In a release build
-// nothing happens.
+// Logs values to the console and to "log.txt" in the documents folder. Does nothing in release builds.
 //
-//     ZBLogger::info("level", level, place);
+//     ZBLogger::info("level", level, position);
 #pragma once
 
 #include <fmt/format.h>
@@ -11,7 +10,7 @@
 
 #include "platform/Json.h"
 
-inline constexpr std::string_view kLoggerDebug = "LoggerInfo";  // logged as such
+inline constexpr std::string_view kLoggerDebug = "LoggerInfo";  // there is no separate debug level
 inline constexpr std::string_view kLoggerInfo = "LoggerInfo";
 inline constexpr std::string_view kLoggerWarning = "LoggerWarning";
 inline constexpr std::string_view kLoggerError = "LoggerError";
@@ -19,7 +18,7 @@ inline constexpr std::string_view kLoggerCritical = "LoggerCritical";
 
 namespace ZBLogger {
 
-// A table is printed as a tree and stays out of the file.
+// JSON objects and arrays are printed to the console with indentation, but not written to "log.txt".
 struct Value {
     template <class T>
     Value(const T& value) : text(fmt::format("{}", value)) {}
@@ -29,7 +28,7 @@ struct Value {
     bool isTable = false;
 };
 
-// Each value on a line of its own, behind the label and its number.
+// Prints each value on a new line, after the label and the position of the value: "INFO:1: first value".
 void customPrint(std::string_view label, const std::vector<Value>& values);
 
 template <class... Values>
@@ -45,7 +44,7 @@ void error(const Values&... values) {
     customPrint("ERROR", {values...});
 }
 
-// An unknown level is all that is then said.
+// If the level is unknown, logs only its name.
 template <class... Values>
 void log(std::string_view level, const Values&... values) {
     if (level == kLoggerInfo) return info(values...);

@@ -13,7 +13,7 @@ std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Ra
     std::optional<size_t> drawn;
     for (size_t i = 0; i < weights.size(); ++i) {
         if (!(weights[i] > 0)) continue;
-        drawn = i;  // stays the last one when rounding leaves a rest
+        drawn = i;  // the last index is returned if rounding errors prevent the `break`
         if (remaining <= weights[i]) break;
         remaining -= weights[i];
     }

@@ -1,5 +1,4 @@
-// Chance, plane geometry and single bits, as far as the standard library doesn't have them. Angles are
-// radians here.
+// Random numbers, 2D geometry and single bits. Angles are in radians.
 #pragma once
 
 #include <cstdint>
@@ -14,54 +13,58 @@
 
 using Random = std::mt19937;
 
-// The place of one weight; its chance is the weight / the sum of all. Nothing when none is above 0.
+// Returns a random index. Its probability is its weight divided by the sum of all positive weights. Indexes
+// with a weight of 0 or less are never chosen. Returns nullopt if no weight is positive.
 std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Random& random);
 
 struct Weighted {
     double number = 0;
-    double freq = 0;  // its chance is freq / the sum of all; not drawn when 0 or less
+    double freq = 0;  // weight; never drawn if 0 or less
 };
 
-// Nothing when no entry has a chance.
+// Returns nullopt if all weights are 0 or less.
 std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& distribution, Random& random);
 
-// The mean of `count` draws: nearly normal, around the middle between the two.
+// Returns the mean of `count` random numbers between `initial` and `final`. Most results are near the middle,
+// almost like in a normal distribution.
 double normalRandom(double initial, double final, Random& random, int count = 25);
 
-// A point of the ellipse with the half axes `a` and `b`, turned by `fi`; its place on the line is drawn
-// between `angleStart` and `angleStart + angleVar`.
+// Returns a random point on the edge of an ellipse with the semi-axes `a` and `b`, rotated by `fi`. The angle
+// on the ellipse is between `angleStart` and `angleStart + angleVar`.
 Point drawPointOnElipsis(double a, double b, double angleStart, double angleVar, double fi, Random& random);
 
 inline constexpr double kRadiansToDegrees = 180 / std::numbers::pi;
 inline constexpr double kDegreesToRadians = std::numbers::pi / 180;
 
 double vectorNorm(Point vector);
-Point normalizeVector(Point vector);  // a vector without length stays as it is
+Point normalizeVector(Point vector);  // a zero vector isn't changed
 Point rotateVector(Point vector, double angle);
 
 double distanceBetweenTwoPoints(Point a, Point b);
 
-// Where the nearest point to `p` lies on the line through both: 0 at `from`, 1 at `to`.
+// Finds the point closest to `p` on the line through `from` and `to`. Returns 0 if this point is `from`, 1 if
+// it is `to`, and 0.5 if it is in the middle. Before `from`, the result is negative; after `to`, above 1.
 double closestPointOnLineU(Point p, Point from, Point to);
 Point closestPointOnLineSegment(Point p, Point from, Point to);
 double distanceToLineSegment(Point p, Point from, Point to);
 
-// To the nearest edge, from inside too.
+// These functions return the distance to the nearest edge, even if `p` is inside.
 double distanceToBox(Point p, Point topLeft, Point topRight, Point bottomLeft, Point bottomRight);
 double distanceToRect(Point p, const Rect& rect);
 
-bool pPointInRect(Point p, Point r1, Point r2, Point r3, Point r4);  // its corners in a row, edges included
-bool pPointInCircle(Point p, Point center, double radius);           // the rim lies outside
+// `r1` to `r4` are the corners in order around the rectangle. Points on an edge count as inside.
+bool pPointInRect(Point p, Point r1, Point r2, Point r3, Point r4);
+bool pPointInCircle(Point p, Point center, double radius);  // points on the edge count as outside
 
-// Edges and corners belong to the triangle.
+// Points on an edge or corner count as inside.
 bool pPointInTriangle(Point p, Point t1, Point t2, Point t3);
 
-// Rectangles that only touch intersect.
+// Rectangles that only touch also intersect.
 bool rectIntersectsRect(const Rect& a, const Rect& b);
 
-int nextPrime(int number);  // the smallest one above it
+int nextPrime(int number);  // the smallest prime above `number`
 
-// Bits of a whole number; bit 1 is the lowest.
+// Functions for the single bits of a number. The lowest bit has the index 1.
 using Bits = std::uint64_t;
 Bits bitMask(std::initializer_list<bool> bits);
 bool getBit(Bits bits, int index);
@@ -79,6 +82,6 @@ inline Bits xandBit(Bits bits, int index, bool value) {
     return setBit(bits, index, getBit(bits, index) == value);
 }
 
-// Each index with its bit.
+// Returns pairs of index and bit, from `first` to `last`.
 std::vector<std::pair<int, bool>> bitRange(Bits bits, int first, int last);
 inline std::vector<std::pair<int, bool>> bitRange(Bits bits, int last) { return bitRange(bits, 1, last); }

@@ -1,4 +1,4 @@
-// Brings scores and counts onto a ladder of levels, for displays and reports that need no exact number.
+// Rounds scores and counts to fixed levels, for displays and reports that don't need exact numbers.
 #pragma once
 
 #include <string>
@@ -6,12 +6,12 @@
 
 namespace ZBNormalizer {
 
-// 1 to 20, then ever larger steps up to 1000.
+// Returns 1, 2, 3 and so on up to 20, and then larger and larger steps up to 1000.
 const std::vector<double>& defaultLevels();
 
-// The next level up or down. `scale` stretches the ladder; beyond its top counts as the top, below its first
-// level `normalizeFloor` gives 0.
+// Rounds up to the next level, but at most to the highest level. `scale` multiplies all levels.
 double normalizeCeil(double value, double scale = 1, const std::vector<double>& levels = defaultLevels());
+// Rounds down to the next level, or to 0 below the lowest level. `scale` multiplies all levels.
 double normalizeFloor(double value, double scale = 1, const std::vector<double>& levels = defaultLevels());
 
 }  // namespace ZBNormalizer
@@ -20,7 +20,7 @@ namespace ZBScoreNormalizer {
 
 double normalize(double score, double scale = 1);
 
-// "7"; from 20 on the level that has been reached: "25+".
+// Returns the exact count below 20, such as "7". From 20 on, rounds down to a level: 28 returns "25+".
 std::string normalizePlayCount(int count);
 
 }  // namespace ZBScoreNormalizer

@@ -1,4 +1,4 @@
-// Announcements: parts tell of an event without knowing who listens.
+// Notifications: events that are sent without knowing the listeners.
 //
 //     inline const Notification<Product> kNotificationDidBuy{"ShopNotificationDidBuy"};
 //
@@ -20,22 +20,23 @@
 #include "platform/Listeners.h"
 #include "platform/WeakRef.h"
 
-// What a notification is about, from the general to the particular: {"forge", "pick"}. Not told to listeners.
+// The topic of a notification, from general to specific: {"forge", "pick"}. It only decides which listeners
+// are called: it isn't passed to them.
 using Phases = std::vector<std::string>;
 
-// A name together with the types of what is told, so that posting the wrong thing does not compile.
+// A notification with its name and the types of its values, so that wrong types don't compile.
 template <class... Payload>
 struct Notification {
     std::string_view name;
     mutable Listeners<const Phases&, const Payload&...> listeners{};
 };
 
-// One that its listeners may answer:
+// A notification that returns answers from its listeners:
 //
-//     inline const Question<bool, Place> kMayDig{"mayDig"};
+//     inline const Question<bool, int> kMayDig{"mayDig"};
 //
-//     subscription_ = ZBNotification::listen(kMayDig, [](Place place) { return place.y < 10; });
-//     const std::vector<bool> answers = ZBNotification::notify(kMayDig, place);
+//     subscription_ = ZBNotification::listen(kMayDig, [](int depth) { return depth < 10; });
+//     const std::vector<bool> answers = ZBNotification::notify(kMayDig, depth);
 template <class Answer, class... Payload>
 struct Question {
     Notification<std::vector<Answer>*, Payload...> notification;
@@ -43,7 +44,7 @@ struct Question {
 
 namespace ZBNotification {
 
-// Hears only what is about {"forge"}, say, or about anything more particular.
+// Receives only notifications whose phases start with `prefix`: {"forge"} also matches {"forge", "pick"}.
 template <class... Payload, class Listener>
 Subscription listenFor(const Notification<Payload...>& notification, Phases prefix, Listener listener) {
     return notification.listeners.add([prefix = std::move(prefix), listener = std::move(listener)](
@@ -52,8 +53,7 @@ Subscription listenFor(const Notification<Payload...>& notification, Phases pref
     });
 }
 
-// Hears only what is told about one `key`: the clock of one product, say. Such a notification has the key as
-// its last value.
+// Receives only notifications whose last value equals `key`, such as the name of a product.
 template <class... Payload, class Key, class Listener>
 Subscription listenFor(const Notification<Payload...>& notification, Key key, Listener listener) {
     return listenFor(
@@ -63,13 +63,13 @@ Subscription listenFor(const Notification<Payload...>& notification, Key key, Li
         });
 }
 
-// Heard in the order of registration, for as long as the subscription lives.
+// Listeners are called in the order of registration, until their subscription is destroyed or cancelled.
 template <class... Payload, class Listener>
 Subscription listen(const Notification<Payload...>& notification, Listener&& listener) {
     return listenFor(notification, Phases{}, std::forward<Listener>(listener));
 }
 
-// A listener that returns nothing, or an empty optional, gives no answer.
+// A listener that returns void or nullopt gives no answer.
 template <class Answer, class... Payload, class Listener>
 Subscription listen(const Question<Answer, Payload...>& question, Listener listener) {
     return listen(question.notification, [listener = std::move(listener)](std::vector<Answer>* answers,
@@ -83,8 +83,9 @@ Subscription listen(const Question<Answer, Payload...>& question, Listener liste
     });
 }
 
-// Every listener has been called when this returns. A listener may post, listen and end subscriptions, its
-// own included. An error that one of them throws ends the delivery and reaches the caller, who wants to know.
+// Calls all listeners before it returns. Listeners may send notifications, and add or cancel subscriptions,
+// even their own. If a listener throws, the caller gets the exception, and the remaining listeners are
+// skipped.
 template <class... Payload>
 void notifyFor(const Notification<Payload...>& notification, const Phases& phases,
                const std::type_identity_t<Payload>&... payload) {
@@ -95,7 +96,8 @@ void notify(const Notification<Payload...>& notification, const std::type_identi
     notifyFor(notification, {}, payload...);
 }
 
-// How events are told as a rule: what one listener throws is reported, and the others are told all the same.
+// The usual way to send events. If a listener throws, the exception is reported, and the next listener is
+// called.
 template <class... Payload>
 void announceFor(const Notification<Payload...>& notification, const Phases& phases,
                  const std::type_identity_t<Payload>&... payload) {
@@ -106,7 +108,8 @@ void announce(const Notification<Payload...>& notification, const std::type_iden
     announceFor(notification, {}, payload...);
 }
 
-// The same for whoever tells of himself: a listener may end him, and the others aren't told then.
+// For notifications of an object about itself. If a listener destroys `sender`, the remaining listeners are
+// skipped.
 template <std::derived_from<Referable> Sender, class... Payload>
 void announce(Sender& sender, const Notification<Payload...>& notification,
               const std::type_identity_t<Payload>&... payload) {
@@ -117,7 +120,7 @@ void announce(Sender& sender, const Notification<Payload...>& notification,
         {}, payload...);
 }
 
-// The answers in the order of the calls.
+// Returns the answers in the order in which the listeners were called.
 template <class Answer, class... Payload>
 std::vector<Answer> notify(const Question<Answer, Payload...>& question,
                            const std::type_identity_t<Payload>&... payload) {
@@ -128,5 +131,5 @@ std::vector<Answer> notify(const Question<Answer, Payload...>& question,
 
 }  // namespace ZBNotification
 
-// Before something covers the whole screen, such as an ad.
+// Sent before something covers the whole screen, such as an ad.
 inline const Notification<> kZBWillBlockUI{"kZBWillBlockUI"};

@@ -1,8 +1,7 @@
-// States, what happens on entering and leaving them, and which input leads from one to the next, in a table.
+// A state machine. A table defines the states, their callbacks, and which input leads to which state.
 //
-// An input that is given while a change of state runs waits for its end and is then looked up in the state
-// that is current by that time. So a change is never torn, whatever its callbacks do; they may also end the
-// machine with its owner.
+// An input during a transition waits until the transition ends. Then it is handled in the state that is
+// current at that time. Callbacks may destroy the state machine.
 #pragma once
 
 #include <deque>
@@ -32,7 +31,7 @@ public:
         std::map<State, StateRecord> states;
     };
 
-    // Starts in the initial state without entering it.
+    // Starts in the initial state without calling its `onEnter`.
     explicit ZBStateMachine(Definition definition) : machine_(std::make_shared<Machine>()) {
         machine_->definition = std::move(definition);
         machine_->load(machine_->definition.initialState);
@@ -48,7 +47,7 @@ public:
 
     const State& state() const { return machine_->state; }
 
-    // An input that the current state has no transition for does nothing.
+    // Ignores inputs for which the current state has no transition.
     void transitionWithInput(const Input& input, const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
         machine->queue.emplace_back(input, params);
@@ -57,7 +56,7 @@ public:
         machine->processQueue();
     }
 
-    // At once, also from inside a callback.
+    // Changes the state immediately, even when a callback of another transition calls this function.
     void setState(State state, const decltype(Transition::onTransition)& onTransition = {},
                   const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
@@ -70,10 +69,11 @@ public:
     void resetState() { resetState(machine_->definition.initialParameters); }
     void resetState(const Params& params) { setState(machine_->definition.initialState, {}, params); }
 
-    // Makes a state current without any callback, as when a saved game is restored.
+    // Sets the state without any callbacks, for example when a saved game is restored.
     void loadState(State state) { machine_->load(std::move(state)); }
 
-    // Only calls the current state's `onEnter` or `onExit`, such as after `loadState`.
+    // These functions call `onEnter` or `onExit` of the current state without changing the state, for example
+    // after `loadState`.
     void enterState(const Params& params = {}) { machine_->enter(params); }
     void exitState(const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
@@ -81,20 +81,21 @@ public:
     }
 
 private:
-    // Ends with the change, also when a callback throws: later inputs must not wait for ever.
+    // Resets the flag even if a callback throws. Otherwise, later inputs would wait forever.
     struct ScopedFlag {
         explicit ScopedFlag(bool& flag) : flag_(flag) { flag_ = true; }
         ~ScopedFlag() { flag_ = false; }
         bool& flag_;
     };
 
-    // Outlives its owner while a change runs, so that a callback may end him. The others are then left out.
+    // Shared, so that it exists until the running transition ends, even if a callback destroys the
+    // ZBStateMachine. The remaining callbacks are then skipped.
     struct Machine {
         Definition definition;
         State state{};
         std::deque<std::pair<Input, Params>> queue;
         bool inTransition = false;
-        bool isLeaving = false;  // the current state
+        bool isLeaving = false;  // `onExit` of the current state is running
         bool isDestroyed = false;
 
         void load(State next) {
@@ -117,12 +118,12 @@ private:
 
         void enter(const Params& params) { call(definition.states.at(state).onEnter, params); }
         void exit(const Params& params) {
-            if (isLeaving) return;  // a state isn't left again while it is being left
+            if (isLeaving) return;  // `onExit` is running and has changed the state: don't call it again
             const ScopedFlag leaving(isLeaving);
             call(definition.states.at(state).onExit, params);
         }
 
-        // What a callback throws reaches whoever has changed the state.
+        // If a callback throws, the caller of `setState` or `transitionWithInput` gets the exception.
         static void call(const auto& callback, const auto&... args) {
             if (callback) callback.orThrow(args...);
         }

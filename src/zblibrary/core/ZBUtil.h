@@ -1,4 +1,4 @@
-// Small helpers that need no place of their own.
+// Small helper functions.
 #pragma once
 
 #include <optional>
@@ -8,16 +8,17 @@
 
 #include "platform/Geometry.h"
 
-// The scale at which `inner` just fits into `room`, and the one at which it just covers it.
+// Returns the scale at which `inner` is as large as possible, but still fits into `outer`.
 double fitProportion(Size outer, Size inner);
+// Returns the scale at which `inner` is as small as possible, but still covers `outer`.
 double fillProportion(Size outer, Size inner);
 
-// The smallest one below 10000; else 10000.
+// Returns the smallest number, but at most 10000. An empty list gives 10000.
 double minElement(const std::vector<double>& numbers);
 
-// Nothing when the text is anything but a number, or none that one can count with, such as "nan".
+// Returns nullopt for texts that aren't exactly one finite number, such as "5 px".
 std::optional<double> toNumber(std::string_view text);
 
-// Seconds since 1970 of a text such as "2014-03-05T14:30:12.5+02:00" or "2014-03-05T12:30:12Z". Nothing for
-// another text, or a day that no calendar has.
+// Returns seconds since 1970 for texts such as "2014-03-05T14:30:12.5+02:00" or "2014-03-05T12:30:12Z".
+// Returns nullopt for other formats and for dates that don't exist.
 std::optional<double> makeTimeStamp(const std::string& text);

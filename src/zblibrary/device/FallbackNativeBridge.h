@@ -1,5 +1,5 @@
-// Stands in for the phone's host where there is none, as on a desktop: the store's page opens in the browser,
-// and the device's anonymous name is made up once.
+// Replaces the native code behind NativeBridge.h on devices that don't have it, such as desktops. It opens
+// the store page in the browser, and returns an anonymous id for the device.
 #pragma once
 
 #include <string>

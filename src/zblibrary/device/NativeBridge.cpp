@@ -15,7 +15,8 @@ struct Handler {
     bool isRegistered;
     Callback<Json(const Json&)> call;
 };
-std::map<std::string, std::vector<std::shared_ptr<Handler>>, std::less<>> handlers;  // the latest last
+// The key is the name of the event. The handler that was registered last is the last one in the list.
+std::map<std::string, std::vector<std::shared_ptr<Handler>>, std::less<>> handlers;
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
 
 }  // namespace

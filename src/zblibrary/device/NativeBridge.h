@@ -1,6 +1,6 @@
-// The program around the game on phones whose services can't be called directly: each side sends the other
-// events by name, with named fields. Names are made at run time, so the fields are Json here and become typed
-// at once in the service that asks.
+// Exchanges events with the native code of phones whose services can't be called directly. An event has a
+// name and named fields. Event names are put together at run time, so the compiler can't know the fields of
+// an event: they are Json. The service that receives the fields converts them to its own types at once.
 #pragma once
 
 #include <string>
@@ -12,14 +12,15 @@
 
 namespace NativeBridge {
 
-// Asks the host and returns its answer; null when it has none.
+// Sends an event to the native code. Returns its answer, or null if there is none.
 Json ask(std::string_view event, const Json& fields = Json::object());
 
-// Hears what the host tells.
+// Listens to events from the native code.
 Subscription on(std::string_view event, Callback<void(const Json& fields)> listener);
 
-// The host's side: the latest one that answers an event is asked, and everybody who listens is told.
+// The native code calls this function to handle the events of `ask`. Only the latest handler is called.
 Subscription registerHandler(std::string_view event, Callback<Json(const Json& fields)> listener);
+// The native code calls this function to send an event to all listeners of `on`.
 void emit(std::string_view event, const Json& fields = Json::object());
 
 }  // namespace NativeBridge

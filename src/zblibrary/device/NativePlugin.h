@@ -1,10 +1,8 @@
-// What exists only on a phone, as interfaces: an advertising network's software, a social network's, a
-// tracker's.
+// Interfaces to SDKs that exist only on phones, such as those of ad networks, social networks and trackers.
 //
-//     if (auto* ads = NativePlugin<AdPlugin>::find("ZBNInMobi")) ads->showBanner(place);
+//     if (auto* ads = NativePlugin<AdPlugin>::find("ZBNInMobi")) ads->showBanner(rect);
 //
-// The phone's part of the program provides them before the library starts, a test those that it wants to
-// watch.
+// The native code of a phone provides the plug-ins before the library starts. Tests provide their own.
 #pragma once
 
 #include <map>
@@ -17,15 +15,15 @@
 template <class Interface>
 class NativePlugin {
 public:
-    // Null, after one line on the console, when nobody has provided it.
+    // Returns null and logs a warning if the plug-in doesn't exist.
     static Interface* find(std::string_view name) {
         Interface* const found = tryFind(name);
         if (!found) Errors::warn(std::string("There is no native plug-in ").append(name));
         return found;
     }
-    // Null without a word: for what a device may well do without.
+    // Like `find`, but without a warning. For plug-ins that many devices don't have.
     static Interface* tryFind(std::string_view name) { return findShared(name).get(); }
-    // The same for whoever needs it for longer than it may be provided.
+    // The returned pointer keeps the plug-in alive, even after `withdraw`.
     static std::shared_ptr<Interface> findShared(std::string_view name) {
         const auto found = all().find(name);
         return found == all().end() ? nullptr : found->second;

@@ -1,5 +1,5 @@
-// What the device shows the player while the program isn't running. A desktop has no such service: there they
-// are only kept, for whoever wants to look, and nobody is asked.
+// Notifications that the device shows while the game isn't running. Desktops don't show any: the reminders
+// are only kept in memory, and the player isn't asked for permission.
 #pragma once
 
 #include <string>
@@ -7,14 +7,14 @@
 
 struct Reminder {
     std::string alert;
-    int badge = 0;      // the number on the program's icon
-    std::string sound;  // empty: the system's own
-    double time = 0;    // wall clock, seconds
+    int badge = 0;      // number on the game's icon
+    std::string sound;  // empty: default sound
+    double time = 0;    // when the reminder appears: wall clock, in seconds
 
     bool operator==(const Reminder&) const = default;
 };
 
-// Provided by a phone as "reminders"; see NativePlugin.h.
+// Phones provide this plug-in under the name "reminders"; see NativePlugin.h.
 class ReminderPlugin {
 public:
     virtual ~ReminderPlugin() = default;
@@ -26,14 +26,14 @@ public:
 
 namespace Reminders {
 
-// Before the first one: the device asks the player whether it may show any, and remembers his answer.
+// Call this before the first reminder. The device asks the player for permission and remembers the answer.
 void askPermission();
 
 void schedule(Reminder reminder);
 void cancelAll();
 const std::vector<Reminder>& scheduled();
 
-// The number on the program's icon; 0 shows none.
+// Sets the number on the game's icon; 0 removes it.
 void setBadge(int number);
 int badge();
 

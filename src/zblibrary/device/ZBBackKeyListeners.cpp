@@ -20,7 +20,8 @@ struct Entry {
     Callback<void()> call;
 };
 
-// Front first. They outlast the service, as the screens and popups do that they belong to.
+// Only the first listener is called. The listeners are kept when the service stops, because their screens and
+// popups still exist.
 std::deque<std::shared_ptr<Entry>> entries;
 
 bool isBackKey(const Application::Key& key) {

@@ -1,5 +1,5 @@
-// Who answers the device's back key: whoever stands in front, alone. The key never leaves the program by
-// itself.
+// Listeners for the device's back key. Only the first one is called. Without a listener, the key does
+// nothing: it never closes the game automatically.
 #pragma once
 
 #include "platform/Callback.h"
@@ -10,17 +10,18 @@ namespace ZBBackKeyListeners {
 void start();
 void stop();
 
-// In front of all others, or at another place counted from 1, for as long as the subscription lives.
+// Inserts a listener at `index`, counted from 1. By default, it is in front of all other listeners. The
+// listener is removed when the subscription is destroyed.
 Subscription insertBackKeyListener(Callback<void()> listener, int index = 1);
 
-// In the place of all others, who are forgotten.
+// Despite the name of the function, first removes all other listeners.
 Subscription addBackKeyListener(Callback<void()> listener);
 void removeAllBackKeyListeners();
 
-// Asks the player whether he wants to quit.
+// Asks the player whether to quit the game.
 void confirmExitApp();
 
-// Asks whether to quit, if no other listener took the key.
+// Adds `confirmExitApp` behind all other listeners, so it is called only if there is no other listener.
 Subscription addHomeBackKeyListener();
 
 }  // namespace ZBBackKeyListeners

@@ -7,7 +7,7 @@
 
 ZBBuildSettingsInfo ZBBuildSettingsInfo::read() {
     const auto file = ZBTableToFile::read("ZBBuildSettings.json", Files::Folder::kResources);
-    // Some builds write their number as text.
+    // Some builds write the version code as a string, others as a number.
     const auto text = [&](const char* name) -> std::string {
         if (!file || !file->contains(name)) return {};
         const Json& value = file->at(name);

@@ -1,4 +1,4 @@
-// Which build this is, as the build itself wrote down.
+// Name and version of this build, from a file that the build has written.
 #pragma once
 
 #include <string>
@@ -6,8 +6,8 @@
 struct ZBBuildSettingsInfo {
     std::string appName;
     std::string version;
-    int versionCode = 0;  // grows with every build
+    int versionCode = 0;  // increases with every build
 
-    // Without such a file every field stays as it is above.
+    // If the file or one of its fields is missing, the defaults above are returned.
     static ZBBuildSettingsInfo read();
 };

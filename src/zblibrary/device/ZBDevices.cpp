@@ -6,7 +6,7 @@
 
 namespace {
 
-// Phones before the fifth generation lack it: "iPhone4,1".
+// Returns false for Android, and for iPhones and iPods before generation 5, such as "iPhone4,1".
 bool hasHighPrecision(const DeviceInfo& device) {
     for (const std::string_view family : {"iPhone", "iPod"})
         for (size_t position = 0;
@@ -23,7 +23,7 @@ bool hasHighPrecision(const DeviceInfo& device) {
 }  // namespace
 
 Platform Platform::of(const DeviceInfo& device) {
-    constexpr double kMinTabletDiagonal = 7;  // inches, corner to corner
+    constexpr double kMinTabletDiagonal = 7;  // inches
     Platform platform{
         .android = device.system == "android",
         .ios = device.system == "iphone os",

@@ -1,10 +1,10 @@
-// The device flags by which the library picks its store, ads and sounds.
+// Describes the kind of device, for example to choose the store.
 #pragma once
 
 #include "platform/Device.h"
 
 struct Platform {
-    bool android = false;  // at most one of these five
+    bool android = false;  // at most one of `android` to `winphone` is true
     bool ios = false;
     bool win = false;
     bool mac = false;
@@ -13,7 +13,7 @@ struct Platform {
     bool kindle = false;
     bool tablet = false;
     bool simulator = false;
-    bool shouldEnableHighP = true;  // the graphics processor has the high precision that shaders may ask for
+    bool shouldEnableHighP = true;  // the GPU supports high precision in shaders
 
     static Platform of(const DeviceInfo& device);
 };

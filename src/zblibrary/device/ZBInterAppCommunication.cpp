@@ -20,7 +20,7 @@ struct State {
 };
 Service<State> state{"ZBInterAppCommunication"};
 
-// What lies between the ";" of the address and its "?" or "#".
+// Returns the text after the first ";" of the URL, up to a "?" or "#".
 std::string_view parametersOf(std::string_view url) {
     url = url.substr(0, url.find_first_of("?#"));
     const size_t start = url.find(';');
@@ -30,7 +30,8 @@ std::string_view parametersOf(std::string_view url) {
 void handleDeepLink(const std::string& url) {
     const auto params = parseJson(urlDecode(parametersOf(url)));
     state->params = params.value_or(Json::object());
-    // The address may have started the program: its first scene, which comes at the end of a frame, hears it.
+    // If the URL has started the program, the first scene doesn't exist yet: it starts at the end of a frame.
+    // Two nested calls send the notification after that, so that the scene can receive it.
     Frame::atEnd([payload = params.value_or(Json())] {
         Frame::atEnd([payload] { ZBNotification::announce(kApplicationOpenedFromURL, payload); });
     });

@@ -1,4 +1,4 @@
-// Parameters that one program hands to another in the address that opens it.
+// Passes parameters between programs: a program opens another one with a URL that contains them.
 #pragma once
 
 #include <string>
@@ -7,19 +7,20 @@
 #include "platform/Json.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// With the parameters of the address; null when it had none that can be read.
+// Sent when a URL has opened this program. Contains the parameters of the URL, or null if they are missing or
+// invalid.
 inline const Notification<Json> kApplicationOpenedFromURL{"kApplicationOpenedFromURL"};
 
 namespace ZBInterAppCommunication {
 
-// `host` stands in every address; it is a setting of the maker's.
+// `host` is the host name in the URLs from `buildURL`.
 void start(std::string host);
 void stop();
 
-// Of the latest address that opened this program; an empty map when there were none.
+// Returns the parameters of the latest URL that has opened this program; an empty object if there are none.
 const Json& params();
 
-// The address that opens the program of that scheme.
+// Returns a URL that opens the program with this URL scheme.
 std::string buildURL(std::string_view scheme, const Json& params = Json::object());
 
 }  // namespace ZBInterAppCommunication

@@ -26,7 +26,7 @@ struct State {
     std::optional<bool> isOnline;
     std::vector<ConnectionCallbacks> waiting;
     std::unique_ptr<WebView> popup;
-    int popupGeneration = 0;  // opened and closed so far
+    int popupGeneration = 0;  // changes when a page opens or closes
     WeakRef<Node> placeholder;
 };
 Service<State> state{"ZBInternet"};
@@ -71,7 +71,7 @@ void showWebPopup(WebView::Params params) {
     if (!ZBDevices::platform().simulator) {
         const int generation = state->popupGeneration;
         auto popup = WebView::open(std::move(params));
-        // Unless it was closed at its first address, of which it may have told already.
+        // `open` has already called `onUrlRequest`, and this callback may have closed the page.
         if (state && state->popupGeneration == generation) state->popup = std::move(popup);
         return;
     }
@@ -82,7 +82,7 @@ void showWebPopup(WebView::Params params) {
 
 void cancelWebPopup() {
     ++state->popupGeneration;
-    // Later: it may be the page that calls.
+    // The page itself may be the caller, so destroy it only at the end of the frame.
     if (state->popup) Frame::atEnd([closedPopup = std::shared_ptr(std::move(state->popup))] {});
     if (state->placeholder) state->placeholder->remove();
 }

@@ -1,4 +1,4 @@
-// Whether the web can be reached, asked once a run.
+// Checks once, at the start, whether the device is online. Also shows web pages above the game.
 #pragma once
 
 #include <optional>
@@ -9,17 +9,17 @@
 
 namespace ZBInternet {
 
-// Asks the address, which is a setting of the game: whatever answers there, the web can be reached. Without
-// an address it counts as there.
+// Sends a request to `url`. Any response means that the device is online, even an error page. If `url` is
+// empty, the device counts as online.
 void start(const std::string& url);
 void stop();
 
-// Calls one of the two at once when the answer is known, and tells which. Else they wait for it, the latest
-// pair first.
+// Calls `online` or `offline`, and returns whether the device is online. If the check is still running,
+// returns nullopt, and calls `online` or `offline` after the check. The callbacks that were added last are
+// then called first.
 std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline);
 
-// A page above the game; in a simulator a plain rectangle in its place. A second one takes the place of the
-// first.
+// Shows a web page above the game and closes the previous one. Simulators show a plain rectangle instead.
 void showWebPopup(WebView::Params params);
 void cancelWebPopup();
 

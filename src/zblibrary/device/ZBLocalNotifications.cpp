@@ -23,7 +23,7 @@ OccurrenceReport fitIntoWindow(const std::optional<TimeWindow>& window, double n
     if (date.tm_hour > window->from) ++date.tm_mday;
     date.tm_hour = window->from;
     date.tm_min = date.tm_sec = 0;
-    date.tm_isdst = -1;  // the clocks may change between the two
+    date.tm_isdst = -1;  // `mktime` finds out whether the new date has daylight saving time
     return {.scheduled = !window->dontReschedule,
             .rescheduled = true,
             .secondsFromNow = static_cast<double>(std::mktime(&date)) - now};
@@ -43,8 +43,8 @@ namespace ZBLocalNotifications {
 void start() { Reminders::askPermission(); }
 
 Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
-    constexpr double kMaxRepeats = 10'000;  // no phone takes so many
-    constexpr double kMaxSeconds = 1e10;    // seconds; three hundred years, which every calendar can count
+    constexpr double kMaxRepeats = 10'000;  // prevents an almost endless loop
+    constexpr double kMaxSeconds = 1e10;    // about 300 years, to stay in the range of the calendar functions
     checked(repeat.times, "ZBLocalNotifications: times", 0, kMaxRepeats);
     checked(secondsFromNow, "ZBLocalNotifications: secondsFromNow", -kMaxSeconds, kMaxSeconds);
     checked(repeat.afterSeconds, "ZBLocalNotifications: afterSeconds", -kMaxSeconds, kMaxSeconds);

@@ -1,15 +1,16 @@
-// Reminders to come back to the game, and the player's switch for them.
+// Schedules notifications that remind the player of the game, and stores whether the player wants them.
 #pragma once
 
 #include <optional>
 #include <string>
 #include <vector>
 
-// Local hours of one day, 0 to 23: from `from` up to but not including `to`.
+// Hours in local time between which a notification may appear: from `from`, up to but not including `to`.
+// Both are on the same day, so a window can't include midnight.
 struct TimeWindow {
     int from = 0;
     int to = 24;
-    bool dontReschedule = false;  // rather none than one at another time
+    bool dontReschedule = false;  // drops the notification instead of moving it into the window
 };
 
 struct NotifInfo {
@@ -21,11 +22,10 @@ struct NotifInfo {
 
 struct OccurrenceReport {
     bool scheduled = true;
-    bool rescheduled = false;  // moved into the window
-    double secondsFromNow = 0;
+    bool rescheduled = false;   // the requested time was outside of the time window
+    double secondsFromNow = 0;  // if `rescheduled` is true, the start of the next window
 };
 
-// A moment in the calendar, the same for the whole world.
 struct UTCDate {
     int year = 1970;
     int month = 1;  // 1 to 12
@@ -39,36 +39,36 @@ struct UTCDate {
 
 namespace ZBLocalNotifications {
 
-// Asks the player, once, whether the device may show any.
+// Asks the player for permission, unless the device remembers the answer.
 void start();
 
 struct Result {
-    bool scheduled = false;  // all of them or none
+    bool scheduled = false;  // true: all occurrences were scheduled; false: none of them
     std::vector<OccurrenceReport> occurrences;
 };
 
 struct Repeat {
-    int times = 0;  // after the first one
+    int times = 0;  // repetitions after the first notification
     double afterSeconds = 0;
 };
 
 Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat = {});
 
-// Nothing, and no occurrences, while the player wants none.
+// Does nothing and returns an empty result if the player has turned notifications off.
 Result registerIfEnabled(const NotifInfo& notification, double secondsFromNow, Repeat repeat = {});
 
-// At that very moment: neither a window nor the player's switch is looked at.
+// Schedules the notification for exactly this time. Ignores its time window and the player's setting.
 void registerUTC(const NotifInfo& notification, const UTCDate& date);
 UTCDate formatUTCDate(double secondsSinceEpoch);
-UTCDate getUTCDate();  // now
+UTCDate getUTCDate();
 
 void unregisterAll();
-void clearBadge();  // takes the number off the program's icon
+void clearBadge();  // removes the number from the game's icon
 
 bool getEnableLocalNotifications();
 
-// Switching off cancels what is scheduled. Does nothing when that is the player's choice already, unless
-// forced.
+// Turning notifications off cancels the scheduled ones. Does nothing if the setting doesn't change, unless
+// `force` is true.
 void setEnableLocalNotifications(bool enabled, bool force = false);
 
 }  // namespace ZBLocalNotifications

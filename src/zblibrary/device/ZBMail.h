@@ -1,4 +1,4 @@
-// A letter that the player may finish and send with the device's own mail program.
+// Opens a draft in the device's mail program, where the player can edit and send it.
 #pragma once
 
 #include <string>
@@ -9,10 +9,10 @@ struct Mail {
     std::string subject;
     std::string body;
     bool isBodyHtml = false;
-    std::vector<std::string> attachment{};  // files
+    std::vector<std::string> attachment{};  // paths of files
 };
 
-// Provided by a phone as "mail"; see NativePlugin.h.
+// Phones provide this plug-in under the name "mail"; see NativePlugin.h.
 class MailPlugin {
 public:
     virtual ~MailPlugin() = default;
@@ -24,8 +24,8 @@ namespace ZBMail {
 
 bool canMail();
 
-// False when there is no such program. Where only a link can open it, the letter goes without its attachments
-// and as plain text.
+// Returns false if there is no mail program. Without the plug-in, the draft is opened by a "mailto:" link: it
+// has no attachments, and HTML is converted to plain text.
 bool compose(const Mail& mail);
 
 }  // namespace ZBMail

@@ -8,7 +8,7 @@ namespace ZBNativeInfo {
 
 namespace {
 
-constexpr double kDefaultDensity = 160;  // at which a point of the device is a pixel
+constexpr double kDefaultDensity = 160;  // dots per inch at which a native point is one pixel
 
 NativeInfoPlugin* plugin() { return NativePlugin<NativeInfoPlugin>::find("ZBNNativeInfo"); }
 

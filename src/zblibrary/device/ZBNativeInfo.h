@@ -1,4 +1,5 @@
-// The device's browser, and where a place of the content lies in the device's own points.
+// The browser's user agent, the display density, and conversion to the device's own coordinates ("native
+// points").
 #pragma once
 
 #include <optional>
@@ -6,7 +7,7 @@
 
 #include "platform/Geometry.h"
 
-// Provided by a phone as "ZBNNativeInfo"; see NativePlugin.h.
+// Phones provide this plug-in under the name "ZBNNativeInfo"; see NativePlugin.h.
 class NativeInfoPlugin {
 public:
     virtual ~NativeInfoPlugin() = default;
@@ -18,10 +19,10 @@ namespace ZBNativeInfo {
 
 std::string getUserAgent();
 
-// Of the display, in dots an inch; a phone's usual one when the device doesn't say how large it is.
+// Returns the dots per inch of the display, or 160 if its size is unknown.
 double density();
 
-// Content units in one of the device's points, for each direction.
+// Returns how many content units a native point has, in x and y.
 Size contentToNativeScale();
 Point convertPointToNative(Point content);
 

@@ -1,11 +1,11 @@
-// The store that a build is made for.
+// The app store for which this build is made.
 #pragma once
 
 #include <string>
 
 enum class ZBStore { kGoogle, kApple, kAmazon, kMicrosoft };
 
-// What differs from store to store: identifiers, keys, addresses. Whatever a build has not is empty.
+// A text that differs between stores, such as an id, a key or a URL. It is empty for stores without one.
 struct PerStoreString {
     std::string android{};
     std::string iOS{};

@@ -1,7 +1,7 @@
-// Vibration, behind a switch of the player's.
+// Vibrates the device if the player's setting allows it.
 #pragma once
 
-// Provided by a phone as "vibration"; see NativePlugin.h.
+// Phones provide this plug-in under the name "vibration"; see NativePlugin.h.
 class VibrationPlugin {
 public:
     virtual ~VibrationPlugin() = default;
@@ -10,8 +10,8 @@ public:
 
 namespace ZBVibrate {
 
-bool getEnabled();                                  // on until somebody has switched it off
-void setEnabled(bool enabled, bool force = false);  // `force` writes it down although nothing has changed
+bool getEnabled();                                  // default: true
+void setEnabled(bool enabled, bool force = false);  // `force` saves the setting even if it hasn't changed
 void vibrate();
 
 }  // namespace ZBVibrate

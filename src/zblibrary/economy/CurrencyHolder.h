@@ -1,4 +1,4 @@
-// What the player has of a currency, on a plate, and the button that leads to more of it.
+// Shows the player's balance of a currency on a plate, with a button to get more.
 //
 //     add<CurrencyHolder>({.credit = "coins",
 //                          .plate = {.image = "assets/Hud-sheet.png", .frame = "coins"},
@@ -14,11 +14,11 @@
 class CurrencyHolder : public Group, public ZBGameObject {
 public:
     struct Params {
-        std::string credit;  // in the wallet
+        std::string credit;  // name in the wallet, see ZBCredits
         ImageParams plate;
-        TextStyle style;              // of the amount, which stands in the middle of the plate
-        double maxWidth = 0;          // for it, as in StyledText
-        ButtonWidget::Params button;  // placed from the middle of the plate
+        TextStyle style;              // style of the amount, which is centred on the plate
+        double maxWidth = 0;          // a wider amount is scaled down; 0: no limit
+        ButtonWidget::Params button;  // position relative to the plate's centre
         Point position;
     };
     explicit CurrencyHolder(const Params& params);

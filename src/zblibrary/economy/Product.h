@@ -1,4 +1,5 @@
-// Something that can be bought: with credits, through the store of the build, or both.
+// A product that the player buys with credits (amounts in the wallet, see ZBCredits), in the app store, or
+// both.
 #pragma once
 
 #include <optional>
@@ -18,37 +19,43 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(CreditEntry, name, quantity)
 using CreditList = std::vector<CreditEntry>;
 
 struct Product {
-    std::string name;                         // key in the catalogue
-    CreditList purchaseCredits;               // granted with every purchase
-    CreditList extraCredits;                  // a bonus on top; only a refund takes it back
-    std::optional<CreditList> chargeCredits;  // the price; an empty one is free, none is not for credits
-    std::string productId;                    // the store's identifier; empty when the store doesn't sell it
-    bool consumable = false;                  // can be bought again and again
-    bool limitRestore = false;                // a restore doesn't give it again
+    std::string name;            // key in the catalogue
+    CreditList purchaseCredits;  // granted by every purchase
+    CreditList extraCredits;     // also granted; `refundProduct` removes them, `sellProduct` doesn't
+    std::optional<CreditList> chargeCredits;  // price; empty: free; nullopt: not sold for credits
+    std::string productId;                    // identifier in the app store; empty if not sold there
+    bool consumable = false;                  // can be bought repeatedly
+    bool limitRestore = false;                // restoring a purchase doesn't deliver it again
     bool disableAnalytics = false;
-    std::string imageName;       // frame of the icon in a shop's row
-    std::string unitName;        // "coins"
-    bool isPromotional = false;  // sold by a promotion: the next start doesn't know it
+    std::string imageName;       // frame name of the icon in the shop
+    std::string unitName;        // such as "coins"
+    bool isPromotional = false;  // added by ZBPromo; not saved, so it is lost when the game exits
 
-    bool hasEnoughChargedCredits() const;
+    // These functions return true if the wallet now contains at least the amounts in one of the lists above.
+    bool hasEnoughChargedCredits() const;  // chargeCredits; false if the product isn't sold for credits
     bool hasPurchasedCredits() const;
     bool hasExtraCredits() const;
-    bool hasAllGrantedCredits() const;  // both
+    bool hasAllGrantedCredits() const;  // sum of purchaseCredits and extraCredits
+
+    // Returns true if the wallet contains some of each credit in purchaseCredits, even if the player got them
+    // in another way. If purchaseCredits is empty, returns true if the purchase count is above 0.
     bool alreadyBoughtProduct() const;
     bool canBuyProductWithCredits() const;
     bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }
     bool productIsIAP() const { return !productId.empty(); }
 
-    // Nothing when that credit is not part of the price.
+    // Returns nullopt if the credit isn't part of the price.
     std::optional<double> quantityChargeCredit(std::string_view credit) const;
 
-    // 0 when that credit is not part of it.
+    // Returns the amount of the credit in the price, or 0.
     double chargedCreditsOfType(std::string_view credit) const;
+
+    // Returns the amount of the credit in purchaseCredits, or else in extraCredits, or else 0.
     double purchasedCreditsOfType(std::string_view credit) const;
 
     int getPurchaseCount() const;
     void resetPurchaseCount() const;
 };
-// What a delivery needs.
+// ZBProducts saves ordered products. These are the fields that it needs to deliver them.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Product, name, purchaseCredits, extraCredits, productId,
                                                 consumable, limitRestore, imageName, unitName)

@@ -1,5 +1,5 @@
-// One shape for every store that sells products for real money. A build serves one of them: see
-// stores/StoreOfBuild.h.
+// Interface for app stores, which sell products for real money. stores/StoreAdapterFactory.h chooses the
+// store of a build.
 #pragma once
 
 #include <cstdint>
@@ -8,35 +8,35 @@
 
 #include "platform/Callback.h"
 
-// As the store lists it, in the player's language and currency.
+// A product in the store's list, in the player's language and currency.
 struct OnlineProduct {
     std::string productIdentifier;
     std::string title;
     std::string description;
     std::string price;
-    std::string localizedPrice;  // what to show
+    std::string localizedPrice;  // text for the player, such as "$0.99"
 
-    // Of Google's store: the price in millionths of a unit, such as 990000 and "EUR".
+    // Only set by Google's store: 990000 and "EUR" mean 0.99 euros.
     std::int64_t priceAmountMicros = 0;
     std::string priceCurrencyCode{};
 };
 
 struct Transaction {
     enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
-    State state;  // nothing follows from kOther
+    State state;  // kOther means a failure if `isError` is true; otherwise, it is ignored
     std::string productIdentifier;
-    std::string errorString{};  // why it failed, for the player
-    int errorType = 0;          // of a failure, as Google's billing counts them
-    bool isError = false;       // the purchase has ended, whatever the state
+    std::string errorString{};  // reason of a failure, shown to the player
+    int errorType = 0;          // error code of Google's billing
+    bool isError = false;       // the purchase has failed; ignored for kPurchased and kRestored
 
-    // The store's name for this one purchase: with it the goods are given once, however often the store tells
-    // of it.
+    // Unique identifier of this purchase, if the store has one. Prevents a second delivery when the store
+    // reports the purchase again.
     std::string purchaseToken{};
 };
 
-inline constexpr double kStoreTimeout = 90'000;  // ms that a store has for an answer
+inline constexpr double kStoreTimeout = 90'000;  // ms to wait for a response of the store
 
-// Answers always come later, never from inside the call that asked.
+// Implementations must call the listeners later, not inside the function that makes the request.
 class StoreAdapter {
 public:
     using TransactionListener = Callback<void(const Transaction&)>;
@@ -46,17 +46,19 @@ public:
 
     virtual bool canMakePurchases() const = 0;
 
-    // Connects to the store; again when it was out of reach.
+    // Connects to the store. Called again if the player wants to buy or restore something while
+    // `canMakePurchases` returns false.
     virtual void init(TransactionListener listener) = 0;
     virtual void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) = 0;
     virtual void purchase(const std::string& productId) = 0;
 
-    // Earlier purchases come again as transactions. A store that knows when that was all calls `onEnd`.
+    // Reports earlier purchases to the transaction listener again. Calls `onEnd` after the last one, if the
+    // store reports the end.
     virtual void restore(Callback<void()> onEnd) = 0;
 
-    // A store tells of a transaction again, until it hears that it was handled.
+    // Confirms that the transaction was handled. Until then, the store reports it again.
     virtual void finishTransaction(const Transaction&) {}
 
-    // Whether the store will tell when the purchase is used up.
+    // Called after the delivery of a consumable product. Returns true if the store will report kConsumed.
     virtual bool consumePurchase(const std::string& /*productId*/) { return false; }
 };

@@ -1,4 +1,4 @@
-// The levels of an upgradable and what they cost.
+// The levels of a ZBUpgradable and their prices.
 #pragma once
 
 #include <functional>
@@ -11,22 +11,23 @@
 #include "platform/Callback.h"
 #include "zblibrary/economy/Product.h"
 
-// `Info` is the game's own record of a level: its texts and what it gives.
+// `Info` is a struct of the game that describes a level, for example its texts and effects.
 template <class Info>
 struct UpgradableLevelConfiguration {
-    // By currency key: the same level may be for sale in coins or in diamonds. An empty price is free.
+    // Prices by currency, such as "coins" and "diamonds". The player pays with one of the currencies. If a
+    // price is empty, the level is free.
     std::map<std::string, CreditList, std::less<>> chargeCredits;
     Info info;
 };
 
 template <class Info>
 struct UpgradableConfiguration {
-    std::string name;                                        // also that of its product
-    std::vector<UpgradableLevelConfiguration<Info>> levels;  // from level 1 on, which every player has
+    std::string name;                                        // name of the upgrade and of its product
+    std::vector<UpgradableLevelConfiguration<Info>> levels;  // starts with level 1, which every player has
     bool disableAnalytics = true;
 
-    // For all levels, in place of what each of them says.
-    int maxLevel = 0;  // 0: as many as `levels` has
+    // The following members are optional. They apply to all levels and replace the values in `levels`.
+    int maxLevel = 0;  // default: the size of `levels`
     Callback<Info(int level)> allInfo;
     Callback<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

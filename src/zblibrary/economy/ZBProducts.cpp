@@ -13,8 +13,10 @@
 namespace {
 
 constexpr const char* kFile = "ZBProductsFile.json";
-constexpr const char* kTokens = "purchaseTokens";  // beside the products
-constexpr const char* kOrders = "acceptedOffers";  // also; by store identifier
+// Keys in the file. All other keys there are names of products.
+constexpr const char* kTokens = "purchaseTokens";
+constexpr const char* kOrders = "acceptedOffers";  // orders by productId
+// Key in each order: how many orders of the product aren't delivered yet.
 constexpr const char* kOpenOrders = "openOrders";
 
 using Catalogue = std::map<std::string, Product, std::less<>>;
@@ -23,8 +25,9 @@ struct State {
     ZBProducts::PurchaseCountStorage countStorage{};
     StoredMap savedData{kFile};
     Catalogue catalogue{};
-    Catalogue ownCatalogue{};                      // without promotions
-    std::pair<std::string, Json> replacedOrder{};  // its store identifier, and the order that counted before
+    Catalogue ownCatalogue{};  // without promotions
+    // The productId of the last recorded order, and the older order that it replaced. For `cancelOrder`.
+    std::pair<std::string, Json> replacedOrder{};
 };
 
 Service<State> state{"ZBProducts"};
@@ -60,13 +63,13 @@ void endOrder(const Product& delivered) {
     Json order = orderFor(delivered.productId);
     const int open = countIn(order, kOpenOrders);
     if (open == 0) return;
-    // What isn't used up is paid once, however often it was ordered before the store answered.
+    // The store sells a one-time product only once, so this purchase closes all of its open orders.
     order[kOpenOrders] = delivered.consumable ? open - 1 : 0;
     setEntry(kOrders, delivered.productId, order);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
-    // In any case: the game's next version may count in another place.
+    // Save the count in the file, too: a later version of the game may use another `countStorage`.
     setEntry(product, "purchaseCount", count);
     state->countStorage.write(product, count);
 }
@@ -79,7 +82,7 @@ void removeCredits(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::removeCredits(name, quantity);
 }
 
-// Entries of one credit count together.
+// Returns true if the wallet contains these credits. Entries with the same name are added up first.
 bool owns(const CreditList& credits) {
     std::map<std::string, double> sums;
     for (const auto& [name, quantity] : credits) sums[name] += quantity;
@@ -138,7 +141,7 @@ void addNewProduct(Product product) {
 }
 
 void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
-    // Once it is saved, the store never tells again of what was paid with money.
+    // Store purchases must survive a power failure: once they are saved, the store doesn't report them again.
     const AtomicSave purchase(payment == Payment::kStore ? Files::Durability::kFsync
                                                          : Files::Durability::kStartSync);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
@@ -159,7 +162,7 @@ bool recordOrder(const Product& ordered) {
     state->replacedOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
-    Json order;  // none for what a restore may give again
+    Json order;  // null deletes the saved order: without `limitRestore`, none is needed
     if (ordered.limitRestore) {
         order = ordered;
         order[kOpenOrders] = open + 1;
@@ -182,7 +185,8 @@ std::optional<Product> getOrderedProduct(const std::string& productId, const std
     const Product* known = findForId(state->ownCatalogue, productId);
     const Json& order = orderFor(productId);
     const bool isOrdered = countIn(order, kOpenOrders) > 0 && !wasDelivered(purchaseToken);
-    // One that is delivered may be told of again, and nobody else may know it.
+    // A product that isn't in the game's own catalogue comes from a promotion. Then use the saved order, even
+    // if it is closed, because the store may report a delivered purchase again.
     if (isOrdered || (!known && !order.is_null())) {
         std::optional<Product> ordered;
         if (Errors::protect("reading an order", [&] { ordered = order.get<Product>(); })) return ordered;

@@ -1,5 +1,5 @@
-// The catalogue, and how often each product was bought and sold: kept in "ZBProductsFile.json". Buying here
-// asks nobody and tells nobody; players buy through ZBShop.
+// The product catalogue, with purchase and sale counts that are saved in "ZBProductsFile.json". Purchases by
+// the player go through ZBShop, which checks the balance, shows dialogs and announces the purchase.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,8 @@
 
 namespace ZBProducts {
 
-// Another place for the counts of purchases, which the file keeps as well: for what that place doesn't know.
+// Optional second storage for purchase counts, such as the database. "ZBProductsFile.json" also contains all
+// counts. They are used if `read` returns nullopt.
 struct PurchaseCountStorage {
     Callback<std::optional<int>(const std::string& product)> read;
     Callback<void(const std::string& product, int count)> write;
@@ -21,45 +22,48 @@ struct PurchaseCountStorage {
 void start(std::vector<Product> catalogue, PurchaseCountStorage countStorage = {});
 void stop();
 
-// The catalogue's own record, or null.
+// These functions return the product in the catalogue, or null. `addNewProduct` can overwrite the product
+// behind the pointer.
 const Product* getProduct(std::string_view name);
 const Product* getProductForId(std::string_view productId);
-std::vector<std::string> getIAPProductsList();  // store identifiers
-bool hasNonConsumableIAP();                     // is there anything to restore?
+std::vector<std::string> getIAPProductsList();  // identifiers in the app store
+bool hasNonConsumableIAP();                     // whether the game has products that can be restored
 
-// Replaces a product of the same name; for the rest of the run.
+// Adds a product, or replaces the one with the same name. The change isn't saved.
 void addNewProduct(Product product);
 
 enum class Payment { kCredits, kStore };
 
-// Charges (unless the store did), grants and counts, so that a kill leaves all of it or nothing. A balance
-// may fall below 0: the caller tests first.
+// Charges the price (only with Payment::kCredits), grants the credits and counts the purchase, all
+// atomically. Doesn't check the balance, which can fall below 0.
 void buyProduct(Product product, Payment payment = Payment::kCredits, const std::string& purchaseToken = "");
 
-bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Transaction
+bool wasDelivered(const std::string& purchaseToken);  // see Transaction::purchaseToken
 
-// False while the disk refuses: what was bought last may be gone at the next start.
+// Returns false while purchases aren't written to the file yet, for example because the disk is full. They
+// may be lost when the game exits.
 bool isSaved();
 
-// Keeps an order of what a restore doesn't give again, to tell it from one that was paid before. Promotions
-// are among that: they come and go between an order and its delivery, which may be the next start's. It is
-// kept by its store identifier, with the number of orders that haven't ended; only the last one counts. False
-// when the disk refuses.
+// Call this before you request a purchase from the store. If the product has `limitRestore`, its order is
+// saved. When the store reports a purchase, the open order shows that the purchase is new and not restored.
+// The order also contains the product, because a promotion may change or end before the delivery. For each
+// productId, only the last order and the number of open orders are kept. Returns false if writing fails.
 bool recordOrder(const Product& ordered);
-void cancelOrder(const std::string& productId);  // what was ordered before it counts again
+void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
-// What that purchase brings: what was ordered so, or else the game's own product.
+// Returns the product to deliver for a purchase: the ordered one, or else the one in the catalogue.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
-// Whether that purchase is paid and not delivered yet; without a token, whether it is ordered so.
+// With a token, returns whether this purchase wasn't delivered yet. Without a token, returns whether an order
+// for the product is open.
 bool isUndelivered(const std::string& productId, const std::string& purchaseToken);
 
-// Gives the price back and takes the goods back; a refund takes the bonus too.
+// Gives the price back to the player and removes `purchaseCredits`.
 void sellProduct(Product product);
+// Gives the price back to the player and removes `purchaseCredits` and `extraCredits`.
 void refundProduct(Product product);
 
-// Halves of a purchase, without its count.
-void purchaseCreditsForProduct(Product product);
-void chargeCreditsForProduct(Product product);
+void purchaseCreditsForProduct(Product product);  // only grants the credits; doesn't count a purchase
+void chargeCreditsForProduct(Product product);    // only charges the price
 
 }  // namespace ZBProducts

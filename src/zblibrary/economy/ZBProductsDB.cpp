@@ -22,7 +22,7 @@ const PersistentObjects<StoredProduct> kProducts("product",
                                                   {"name", &StoredProduct::name},
                                                   {"purchaseCount", &StoredProduct::purchaseCount}});
 
-// Counts also for a product that can't be read.
+// Reads only the count of a row. So the count is available even if other columns are invalid.
 struct Purchases {
     int id = 0;
     int count = 0;
@@ -47,14 +47,16 @@ void start() {
         "CHAR, chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
     const auto rows = kProducts.find();
-    // Of two with one name the first row comes last, and counts.
+    // If several rows have the same name, ZBProducts keeps the last product. In reverse order, that is the
+    // first row, which `readCount` uses, too.
     ZBProducts::start({rows.rbegin(), rows.rend()}, {.read = readCount, .write = writeCount});
 }
 
 void createDB(const std::vector<Product>& products) {
     const AtomicSave all;
     for (const Product& product : products) {
-        ZBProducts::addNewProduct(product);  // a row lacks some fields, and its price may be an old one
+        // Use the given product even if it has a row, which lacks some fields and may have an old price.
+        ZBProducts::addNewProduct(product);
         if (readCount(product.name)) continue;
         StoredProduct row{product, 0, product.getPurchaseCount()};
         kProducts.save(row);

@@ -1,5 +1,5 @@
-// The catalogue in the table "product" of the game's database, with the counts of purchases in its rows.
-// Start it in place of ZBProducts; then the shop and everybody else use ZBProducts as ever.
+// Keeps the catalogue and the purchase counts in the table "product" of the game's database. Call `start`
+// instead of `ZBProducts::start`; then use ZBProducts as usual.
 #pragma once
 
 #include <vector>
@@ -8,10 +8,11 @@
 
 namespace ZBProductsDB {
 
-// Makes the table when it is missing. `ZBProducts::stop` ends it.
+// Creates the table if it doesn't exist. To stop, call `ZBProducts::stop`.
 void start();
 
-// Adds a row for each product that has none yet. Those that have one are from now on as they are given here.
+// Adds a row for each product that has none. Existing rows don't change. But until the game exits, ZBProducts
+// uses the given products, not the rows.
 void createDB(const std::vector<Product>& products);
 
 }  // namespace ZBProductsDB

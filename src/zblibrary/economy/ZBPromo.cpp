@@ -35,7 +35,7 @@ struct State {
     std::map<std::string, Promotion, std::less<>> promotions{};
     WebRequest request{};
     Subscription resume{};
-    bool isOffering = false;  // the player hasn't answered yet
+    bool isOffering = false;  // a dialog with an offer is open
 };
 
 Service<State> state{"ZBPromo"};
@@ -50,7 +50,8 @@ CreditList readCredits(const Json& json) {
     return credits;
 }
 
-// One of the game's catalogue by its key, or a new one, which takes the place of one that is called the same.
+// `json` is the name of a product in the catalogue, or describes a new product. A new product is added to the
+// catalogue.
 Product readProduct(const Json& json) {
     if (json.is_string()) {
         const Product* product = ZBProducts::getProduct(json.get<std::string>());
@@ -68,7 +69,8 @@ Product readProduct(const Json& json) {
         reject("the product needs a name, and a price or a productId");
     const Product* sameId = ZBProducts::getProductForId(product.productId);
     if (sameId && sameId->name != product.name) reject("another product has the same productId");
-    if (const Product* known = ZBProducts::getProduct(product.name)) {  // as the shop goes on to show it
+    // If the promotion replaces a product, the icon and the unit stay the same.
+    if (const Product* known = ZBProducts::getProduct(product.name)) {
         product.imageName = known->imageName;
         product.unitName = known->unitName;
     }
@@ -106,7 +108,7 @@ void download() {
                                  }});
 }
 
-// Counts a showing, unless there have been enough.
+// Returns false if the offer was already shown `limit` times. Otherwise, increments this number.
 bool registerShowing(const Promotion& promotion) {
     Json counts = ZBTableToFile::readMap(kFile);
     Json& entry = counts[promotion.id];

@@ -1,16 +1,16 @@
-// Special offers from a document on the maker's server: read at the start and whenever the program comes
-// back.
+// Special offers from a JSON document on the game maker's server. It is downloaded at the start and whenever
+// the game resumes.
 //
 //     {"InitPromotion": {"id": "may", "product": "kProductCoinPack1", "alertText": "Half price!",
 //                        "limit": 2},
 //      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
 //               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
 //
-// A product that is called as one of the game's takes its place for the rest of the run, say for a lower
-// price.
+// A new product replaces a product of the game with the same name until the next start, for example to lower
+// its price.
 //
-// Each is shown once, or `limit` times, or always with a negative one. Other fields that may be left out:
-// "acceptButton", "refuseButton", and "active", of which false withdraws an offer.
+// An offer is shown at most `limit` times (default: 1; negative: no limit). "acceptButton" and "refuseButton"
+// are optional texts for the buttons. "active": false removes the offer.
 #pragma once
 
 #include <string>
@@ -18,13 +18,15 @@
 
 namespace ZBPromo {
 
-// "InitPromotion" is shown after each reading. Without an address nothing is offered. It must begin with
-// "https://": whoever answers there writes what stands on the button that buys. A server for trials on this
-// computer, "http://127.0.0.1:...", may do without.
+// Shows "InitPromotion" after each download. An empty `url` turns promotions off. The URL must start with
+// "https://", because the document controls what the player buys. For tests, "http://127.0.0.1:..." is
+// allowed, too.
 void start(std::string url);
 void stop();
 
-// What the player accepts, he buys in ZBShop. Nothing is shown or counted while he looks at another offer.
+// Shows the offer with this key in the document, such as "Lost". If the player accepts, buys the product in
+// ZBShop. Does nothing while another offer is open, if the offer was already shown `limit` times, or if the
+// player already owns the one-time product.
 void displayPromo(std::string_view tag);
 
 }  // namespace ZBPromo

@@ -15,15 +15,17 @@ namespace ZBShop {
 
 namespace {
 
-constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen at most
+constexpr double kRestoreTimeout = 10'000;  // ms; maximum time of the busy indicator during a restore
 constexpr std::string_view kLoadingTimer = "loadingProductsTimer";
 constexpr std::string_view kPurchaseTimer = "purchaseTransactionTimer";
 constexpr std::string_view kRestoreTimer = "restoreTimer";
 
 struct State {
     Params params{};
-    std::optional<Product> pendingProduct{};  // waits for the store's list
-    bool isInRequest = false;                 // false if that list was requested before the product was added
+    std::optional<Product> pendingProduct{};  // will be ordered when the store's list is loaded
+    // False if the list was already loading when the player chose `pendingProduct`. Then the list may not
+    // contain the product and is loaded a second time.
+    bool isInRequest = false;
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
 };
@@ -39,7 +41,7 @@ void hideBusyIndicator() {
 
 void announceDidNotBuy(const Product* product) {
     hideBusyIndicator();
-    const auto copy = product ? std::optional(*product) : std::nullopt;  // a listener may replace the record
+    const auto copy = product ? std::optional(*product) : std::nullopt;  // a listener may replace `product`
     ZBNotification::announce(kNotificationDidNotBuy, pointerTo(copy));
 }
 
@@ -66,7 +68,8 @@ void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFr
 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
     const bool isListed = state->params.bypassOnlineProducts || (list && list->contains(product.productId));
-    // The last list may come from a start without a network, or be older than the product.
+    // The list may lack the product only because there was no internet connection, or because the product was
+    // added later. So load the list again.
     if (!isListed && !isListFresh) {
         state->pendingProduct = product;
         state->isInRequest = !ZBShopTransaction::isLoading();
@@ -79,7 +82,8 @@ void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFr
             showsBusyIndicator);
         loadOnlineProducts();
     } else if (isListed && ZBProducts::recordOrder(product)) {
-        // First the waiting, then the question: a store out of reach says so at once.
+        // Start the time-out before the request: if the store is unavailable, the request cancels the
+        // time-out immediately.
         waitForStore(
             kPurchaseTimer, [product] { announceDidNotBuy(&product); }, showsBusyIndicator);
         ZBShopTransaction::purchaseProductById(product.productId);
@@ -91,7 +95,7 @@ void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFr
 struct OfferDialog {
     std::string title;
     std::string message;
-    const char* category;  // of the analytics hit
+    const char* category;  // category and actions of the events in ZBAnalytics
     const char* refuseAction;
     const char* acceptAction;
 };
@@ -118,15 +122,18 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
     const bool isPurchase = purchase.state == Transaction::State::kPurchased;
-    // A restore without a token always means an earlier payment, even if an order is open.
+    // A restore without a token belongs to an earlier payment, so it never delivers an open order.
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
-    // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
+    // Products without `limitRestore` are delivered again. In two cases, this happens only if the player has
+    // lost the credits, for example because the saved wallet was damaged: in Microsoft's store, and if the
+    // store reports the same purchase twice as new.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }
 
-// Purchases and restores alike; a store may tell of one long after it was made.
+// Handles a purchase or restore, which the store may report long after the order, even when the
+// game was closed and started again. Returns false if the store must report it again.
 bool deliver(const Transaction& purchase) {
     const std::string& productId = purchase.productIdentifier;
     state->timers.cancel(kPurchaseTimer);
@@ -141,16 +148,16 @@ bool deliver(const Transaction& purchase) {
         ZBProducts::buyProduct(*product, Payment::kStore, purchase.purchaseToken);
     else if (!product->consumable)
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
-    const bool isSaved = ZBProducts::isSaved();  // else the store keeps it open, and tells of it again
+    const bool isSaved = ZBProducts::isSaved();  // if false, the store will report the purchase again
     if (product->consumable && isSaved) {
         ZBShopTransaction::consumePurchase(productId);
-        // The store may never tell that it is used up.
+        // Hide the busy indicator after a time-out, in case the store never reports kConsumed.
         if (Dialog::isBusy())
             state->timers.start(kPurchaseTimer, {.duration = kStoreTimeout, .onTick = hideBusyIndicator});
     } else {
         hideBusyIndicator();
     }
-    // Last: a game may start the library anew for it.
+    // Announce this last, because a listener may restart the library.
     if (isGranted) ZBNotification::announce(kNotificationDidBuy, *product);
     return isSaved;
 }
@@ -171,7 +178,7 @@ void onLoaded() {
 
 void start(std::shared_ptr<StoreAdapter> adapter, Params params) {
     state.emplace().params = params;
-    // Before the store is reached: it may have old purchases to tell of.
+    // Listen before the store connects, because it may report earlier purchases at once.
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
     state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
     ZBShopTransaction::start(std::move(adapter), deliver);
@@ -189,7 +196,7 @@ void buy(const Product* product, Payment payment, const BuyOptions& options) {
         Dialog::show({.title = "Attention", .message = "You already bought this item.", .buttons = {"OK"}});
         return announceDidNotBuy(product);
     }
-    // Copies: what is told of the purchase may replace the record.
+    // Pass a copy of the product, because a listener may replace it in the catalogue.
     if (payment == Payment::kStore)
         buyFromStore(Product(*product), !options.blockInterface);
     else

@@ -1,5 +1,5 @@
-// The one door through which the player buys. A call gives no result: the outcome is announced, and whatever
-// shows a balance or a price listens.
+// Purchases by the player. The functions that buy and sell return no result: notifications announce the
+// outcome.
 //
 //     ZBLibrary::start({.credits = {{"coins", 100}},
 //                       .products = {{.name = "shield",
@@ -7,7 +7,7 @@
 //                                     .chargeCredits = CreditList{{"coins", 30}},
 //                                     .consumable = true}}});
 //
-//     listening_ = ZBNotification::listen(kNotificationDidBuy, [this](const Product&) { showShields(); });
+//     subscription_ = ZBNotification::listen(kNotificationDidBuy, [this](const Product&) { showShields(); });
 //     ZBShop::buy(ZBProducts::getProduct("shield"), ZBShop::Payment::kCredits);
 //     ZBCredits::getCredits("shields");  // 1
 #pragma once
@@ -27,7 +27,7 @@ inline const Notification<Product> kNotificationWillBuyIAP{"ShopNotificationWill
 inline const Notification<Product> kNotificationDidSell{"ShopNotificationDidSell"};
 inline const Notification<Product> kNotificationDidRefund{"ShopNotificationDidRefund"};
 
-// Null when nobody knows which product it was.
+// The payload is null if the product is unknown.
 inline const Notification<const Product*> kNotificationDidNotBuy{"ShopNotificationDidNotBuy"};
 inline const Notification<const Product*> kNotificationProductNotAvailable{
     "ShopNotificationProductNotAvailable"};
@@ -38,37 +38,45 @@ using Payment = ZBProducts::Payment;
 
 struct Params {
     ZBStore store = ZBStore::kMicrosoft;
-    bool bypassOnlineProducts = false;  // for trying out: asks the store also for what it doesn't list
+    bool bypassOnlineProducts = false;  // for development: also orders products that the store doesn't list
 };
 void start(std::shared_ptr<StoreAdapter> adapter, Params params = {});
 void stop();
 
 struct BuyOptions {
-    std::string
-        fallbackProduct{};  // what to offer from the store when credits are short, if not the product itself
-    std::string message{};  // in place of the usual question
-    bool blockInterface = false;  // let the player go on while the store is asked
+    // If the player doesn't have enough credits, the product with this name is offered in the app store.
+    // Default: the product that the player wanted to buy.
+    std::string fallbackProduct{};
+    // Text of the dialog with this offer. Default: "Not enough credits, would you like to buy this item?"
+    std::string message{};
+    // Misleading name: if true, a purchase with Payment::kStore shows no busy indicator, and the player can
+    // continue. But if the store's product list must be loaded first, the indicator appears after that.
+    bool blockInterface = false;
 };
 
 void buy(const Product* product, Payment payment, const BuyOptions& options = {});
-void buyWithCredits(Product product,
-                    const BuyOptions& options = {});  // also what the player has bought already
 
-// Asks first whether the player wants to buy it with credits.
+// Unlike `buy`, also sells one-time products that the player already owns.
+void buyWithCredits(Product product, const BuyOptions& options = {});
+
+// Asks the player whether to buy the product with credits.
 void displayCreditsOffer(const Product& product, const std::string& message = "",
                          const std::string& title = "", const BuyOptions& options = {});
 
-// The same for the store, as when credits are short.
+// Asks the player whether to buy the product in the app store. The default text says that there aren't enough
+// credits.
 void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");
 
-// Takes goods back for their price, but only while the player still has them.
+// If the player still has all `purchaseCredits`, removes them and gives the price back.
 void sellWithCredits(Product product);
+// If the player still has all `purchaseCredits` and `extraCredits`, removes them and gives the price back.
 void refundWithCredits(Product product);
 
-// Earlier purchases of the store, each announced like a new one.
+// Restores earlier purchases from the store. Each product that is delivered again is announced like a new
+// purchase.
 void restore();
 
-// The store's price; empty while it isn't known. Asking is enough to have the list loaded.
+// Returns the store's price, or "" if it isn't known. If the store's list is missing, starts to load it.
 std::string getLocalizedIAPPrice(std::string_view productId);
 inline std::string getLocalizedIAPPrice(const Product& product) {
     return getLocalizedIAPPrice(product.productId);

@@ -20,9 +20,9 @@ struct State {
     Deliver deliver;
     std::optional<OnlineProducts> onlineProducts{};
     ServiceTimer loading{};
-    std::map<std::string, int> openRequests{};  // purchases that the store has still to answer
-    bool isResponse = false;                    // whether what it tells is one of those
-    std::set<std::string> beingConsumed{};      // delivered, and the store will tell when they are used up
+    std::map<std::string, int> openRequests{};  // number of purchases without a response, by productId
+    bool isResponse = false;                    // whether the current transaction responds to an open request
+    std::set<std::string> beingConsumed{};  // delivered products for which the store will report kConsumed
     Dialog::BusyIndicator busyIndicator{};
 };
 
@@ -37,11 +37,12 @@ void explainFailure(const Transaction& transaction) {
                              .message = "You already own this item! Use the restore purchase button to "
                                         "download it again.",
                              .buttons = {"OK"}});
-    if (transaction.errorString.empty() && ZBDevices::platform().winphone) return;  // its store has told him
+    // The store of Windows phones has already shown its own message.
+    if (transaction.errorString.empty() && ZBDevices::platform().winphone) return;
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// False when the store owes none.
+// Removes one open request for this product. Returns false if there is none.
 bool closeRequest(const std::string& productId) {
     const auto request = state->openRequests.find(productId);
     if (request == state->openRequests.end()) return false;
@@ -49,17 +50,18 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// A store tells again of what it hasn't seen used up. An answer that it has owed is another purchase; what
-// has a token is told apart by whoever delivers.
+// Returns true if the store reports a delivered purchase again. Stores do this until a consumable product is
+// consumed. A response to an open request is always a new purchase. Purchases with a token aren't checked
+// here, but at the delivery.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);
 }
 
-// As every answer, it may come after the end, from a store that lives on.
+// Called by the store for each transaction, even after `stop`, because the store may outlive this service.
 void handle(const Transaction& transaction) {
     if (!state) return;
-    const auto adapter = state->adapter;  // whoever hears of it may start the library anew
+    const auto adapter = state->adapter;  // a copy, because a listener may restart the library
     using enum Transaction::State;
     const bool isOutcome = transaction.state == kPurchased || transaction.state == kFailed ||
                            transaction.state == kCancelled ||
@@ -93,7 +95,8 @@ void onProductsLoaded(const std::vector<OnlineProduct>& products) {
     ZBNotification::announce(kNotificationLoadedOnlineProducts);
 }
 
-// Tells the player, and tries to reach the store for the next time.
+// If the store is unavailable, shows an alert, cancels the purchase or restore, and connects again for the
+// next attempt.
 bool checkAvailability(const char* subject) {
     if (state->adapter->canMakePurchases()) return true;
     Dialog::show({.title = "Store Alert",

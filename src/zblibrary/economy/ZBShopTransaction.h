@@ -1,4 +1,4 @@
-// Between the shop and the store of this build: the store's product list, purchases and their outcome.
+// Connects ZBShop to the app store of the build: product list, purchases and restores.
 #pragma once
 
 #include <map>
@@ -10,33 +10,33 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/economy/StoreAdapter.h"
 
-// All with a store identifier; empty when the store was out of reach.
+// The payload is the productId; empty if the store was unavailable.
 inline const Notification<std::string> kNotificationTransactionComplete{"NotificationTransactionComplete"};
 inline const Notification<std::string> kNotificationTransactionCancelled{"NotificationTransactionCancelled"};
 inline const Notification<> kNotificationLoadedOnlineProducts{"NotificationLoadedOnlineProducts"};
 
 namespace ZBShopTransaction {
 
-using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by store identifier
+using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by productId
 
-// `deliver` hands over what was bought or restored. Where it answers false, or throws, the purchase stays
-// open, and the store tells of it again.
+// Delivers the product of a purchase or restore. If it returns false or throws, the purchase isn't confirmed,
+// and the store will report it again.
 using Deliver = Callback<bool(const Transaction& purchase)>;
 void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver = {});
 void stop();
 
-// Does nothing while an earlier request runs; the store may never answer one, which is then given up.
+// Does nothing while a request is running. Without a response, a request ends after kStoreTimeout.
 void loadOnlineProducts(const std::vector<std::string>& productIds);
 bool isLoading();
 
-// Null before the first answer.
+// Returns null before the first response.
 const OnlineProducts* getOnlineProductsList();
 
 void purchaseProductById(const std::string& productId);
-void restorePurchases(Callback<void()> onEnd);  // which not every store tells
+void restorePurchases(Callback<void()> onEnd);  // not every store calls `onEnd`
 void consumePurchase(const std::string& productId);
 
-// Over the screen, until the shop or the store says that it is done.
+// Covers the screen until `hideBusyIndicator` is called once, even if this function was called several times.
 void showBusyIndicator();
 void hideBusyIndicator();
 

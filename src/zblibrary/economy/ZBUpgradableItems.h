@@ -1,4 +1,4 @@
-// Items with a product of the catalogue for each of their levels: a better sword is another thing to buy.
+// Items with levels, where each level is a product in the catalogue.
 //
 //     const UpgradableItem<Sword> sword{.name = "Sword", .levels = {{"kProductSword1", {.attack = 5}},
 //                                                                   {"kProductSword2", {.attack = 9}}}};
@@ -11,7 +11,7 @@
 #include "platform/Checked.h"
 #include "zblibrary/economy/ZBProducts.h"
 
-// `Info` is the game's own record of a level.
+// `Info` is a struct of the game that describes a level.
 template <class Info>
 struct UpgradableItem {
     struct Level {
@@ -24,8 +24,8 @@ struct UpgradableItem {
 
 template <class Info>
 struct UpgradableItemLevel {
-    std::string name;  // of the item
-    int currentLevel;  // from 1
+    std::string name;  // name of the item
+    int currentLevel;  // the first level is 1
     int maxLevel;
     std::string product;
     Info info;
@@ -33,7 +33,7 @@ struct UpgradableItemLevel {
 
 namespace ZBUpgradableItems {
 
-// The highest one that was bought, whatever was skipped on the way; 1 when there is none.
+// Returns the highest level that was bought, even if lower ones were skipped; 1 if none was bought.
 template <class Info>
 int getCurrentLevelForItem(const UpgradableItem<Info>& item) {
     for (size_t level = item.levels.size(); level > 1; --level) {
@@ -43,7 +43,7 @@ int getCurrentLevelForItem(const UpgradableItem<Info>& item) {
     return 1;
 }
 
-// Asking for a level that the item doesn't have is an error.
+// Throws if the item doesn't have this level.
 template <class Info>
 UpgradableItemLevel<Info> getItemLevel(const UpgradableItem<Info>& item, int level) {
     const auto& [product, info] = checkedAt(item.levels, level, 1, item.name + ": level");

@@ -1,6 +1,6 @@
-// Something with levels that the player buys one after the other. Each level is one more purchase of a
-// product of its own, so the levels are kept with the purchase counts, and any number of objects of one name
-// agree.
+// An upgrade whose levels the player buys one after the other. All levels are purchases of one product, which
+// has the name of the upgrade. The number of these purchases determines the level. So all objects with the
+// same name have the same level.
 #pragma once
 
 #include <fmt/format.h>
@@ -15,7 +15,8 @@
 #include "zblibrary/economy/UpgradableConfiguration.h"
 #include "zblibrary/economy/ZBShop.h"
 
-// Told with the upgradable's name, once by every object of that name.
+// The payload is the name of the upgrade. If several objects have this name, each of them sends the
+// notification.
 inline const Notification<std::string> kZBUpgradableDidUpgradeNotification{
     "kZBUpgradableDidUpgradeNotification"};
 
@@ -24,16 +25,16 @@ class ZBUpgradable {
 public:
     using Configuration = UpgradableConfiguration<Info>;
 
-    // The configuration is the game's table, which outlives the object.
+    // `configuration` must outlive the object.
     explicit ZBUpgradable(const Configuration& configuration)
         : configuration_(configuration),
           product_{.name = configuration.name,
                    .consumable = true,
                    .disableAnalytics = configuration.disableAnalytics} {}
-    explicit ZBUpgradable(const Configuration&&) = delete;  // one that is written at the call goes at once
+    explicit ZBUpgradable(const Configuration&&) = delete;  // a temporary would be destroyed too early
 
     const std::string& name() const { return configuration_.name; }
-    // The player's level; the nearest that exists when the count is damaged.
+    // Returns the player's level, limited to existing levels in case the saved count is damaged.
     int getLevel() const {
         return std::clamp(product_.getPurchaseCount(), 0, std::max(getMaxLevel() - 1, 0)) + 1;
     }
@@ -42,7 +43,7 @@ public:
                                            : static_cast<int>(configuration_.levels.size());
     }
 
-    // Nothing where there is no such level.
+    // Returns nullopt if the level doesn't exist.
     std::optional<Info> getInfoForLevel(int level) const {
         if (!exists(level)) return std::nullopt;
         if (configuration_.allInfo) return configuration_.allInfo(level);
@@ -52,7 +53,7 @@ public:
     std::optional<Info> getLevelInfo() const { return getInfoForLevel(getLevel()); }
     std::optional<Info> getNextLevelInfo() const { return getInfoForLevel(getLevel() + 1); }
 
-    // Nothing when there is no such level or it isn't for sale in that currency.
+    // Returns nullopt if the level doesn't exist or isn't sold for this currency.
     std::optional<CreditList> getPriceForLevel(int level, std::string_view currency) const {
         if (!exists(level)) return std::nullopt;
         if (configuration_.allChargeCredits) return configuration_.allChargeCredits(level, currency);
@@ -68,7 +69,7 @@ public:
         return nextLevel(currency).canBuyProductWithCredits();
     }
 
-    // Buys the next level through the shop, which tells how it ended; false when there is none.
+    // Buys the next level in ZBShop, which announces the outcome. Returns false if there is no next level.
     bool upgrade(std::string_view currency, const ZBShop::BuyOptions& options = {}) {
         if (getLevel() >= getMaxLevel()) return false;
         const Product next = nextLevel(currency);
@@ -85,7 +86,7 @@ private:
         return index < configuration_.levels.size() ? &configuration_.levels[index] : nullptr;
     }
 
-    // Without a price it can't be bought with credits.
+    // If the level isn't sold for this currency, the product has no price and can't be bought.
     Product nextLevel(std::string_view currency) const {
         Product next = product_;
         next.chargeCredits = getNextLevelPrice(currency);

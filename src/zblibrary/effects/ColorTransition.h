@@ -1,5 +1,5 @@
-// Colours of what is already on the screen: the fill of a shape, the letters of a text without their shadows,
-// and the tint of a picture.
+// Changes the colours of nodes: the fill of shapes, the letters of texts without their shadows, and the tint
+// of all other nodes.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 #include "platform/Callback.h"
 #include "platform/Tween.h"
 
-// One without an alpha leaves that of the thing alone.
+// Without `a`, the alpha of the node doesn't change.
 struct FillColor {
     float r = 1;
     float g = 1;
@@ -24,8 +24,10 @@ struct ColorTransition {
     Callback<void()> onComplete;
 };
 
-// The alpha changes only when both colours have one, and stays at the first one's when that alone has.
+// Animates the colour of a node, or of all nodes in a group. If `from` has no alpha, the alpha of the nodes
+// doesn't change. If only `to` has no alpha, the nodes keep the alpha of `from`.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
-// Of everything in a group, however deep it lies. The group's own tint only multiplies what is there.
+// Sets the colour of a node, or of all nodes in a group and its nested groups. The tint of a group can't
+// replace the colours of its nodes: it is only multiplied with them.
 void setGroupFillColor(Node& node, const FillColor& color);

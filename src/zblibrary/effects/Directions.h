@@ -1,4 +1,4 @@
-// Directions of what flies: degrees clockwise from straight up.
+// Directions of particles: degrees, clockwise. 0 points up.
 #pragma once
 
 #include <cmath>
@@ -11,5 +11,5 @@ inline Point unitVector(double degrees) {
     return {std::sin(angle), -std::cos(angle)};
 }
 
-// 90 for a way without length.
+// Returns the direction of `delta`, or 90 if `delta` is (0, 0).
 inline double angleOf(Point delta) { return std::atan2(delta.y, delta.x) * 180 / std::numbers::pi + 90; }

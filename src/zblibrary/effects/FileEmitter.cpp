@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kAdditiveBlendFactor = 1;  // the number by which the file names a blending that adds
+constexpr int kAdditiveBlendFactor = 1;  // value of `blendFuncDestination` in files with additive blending
 
 EmitterSettings::Spread spreadFrom(const Json& json, const std::string& name) {
     return {json.at(name), json.value(name + "Variance", 0.0)};
@@ -83,7 +83,7 @@ EmitterSettings EmitterSettings::load(const std::string& path, Files::Folder fol
 
 struct FileEmitter::Particle {
     Point position;
-    Point velocity;  // units a second
+    Point velocity;  // units per second
     double startSize, finishSize;
     double startRotation, finishRotation;
     Color startColor, finishColor;
@@ -147,7 +147,7 @@ void FileEmitter::addOnComplete(Callback<void()> callback, bool keepAlive) {
     completions_.push_back({std::move(callback), keepAlive});
 }
 
-// An emitter that has left the screen tells nobody.
+// Cancels the callbacks that the emitter would call later.
 void FileEmitter::onRemove() {
     isEmitting_ = false;
     timer_.cancel();
@@ -168,7 +168,7 @@ void FileEmitter::advance() {
     const Point lastPosition = std::exchange(lastPosition_, position());
     if (isEmitting_) {
         const double newParticles = settings_.maxParticles / settings_.lifespan.value * seconds;
-        // More than can live at a time would be in vain.
+        // The limit avoids a very long loop after a long frame or with a tiny lifespan.
         for (pendingParticles_ = std::min<double>(pendingParticles_ + newParticles, settings_.maxParticles);
              pendingParticles_ >= 1; --pendingParticles_)
             emit(lastPosition);
@@ -177,7 +177,8 @@ void FileEmitter::advance() {
     }
 }
 
-// `before`: where the emitter was a frame ago. Its trail has no gaps, however fast it moves.
+// With `isWorldSpace`, a fast emitter would leave gaps in its trail. So each particle starts at a random
+// point between the emitter's position in the last frame and the current one.
 void FileEmitter::emit(Point lastPosition) {
     if (particles_.size() >= static_cast<size_t>(settings_.maxParticles)) return;
     const Point localPosition{settings_.x.sample(), -settings_.y.sample()};

@@ -1,7 +1,7 @@
-// Particles as an emitter file describes them: the trail of the fairy that leads through the tutorial.
+// Emits particles as described in a JSON file, for example the trail of the fairy in the tutorial.
 //
 //     auto& smoke = scene.add<FileEmitter>({.filePath = "assets/Particles/smoke.json"});
-//     smoke.addOnComplete([] { ... });  // and then it is gone
+//     smoke.addOnComplete([] { ... });  // after this callback, the emitter is removed
 //     smoke.start();
 #pragma once
 
@@ -16,9 +16,10 @@
 #include "platform/Texture.h"
 #include "platform/Timer.h"
 
-// The numbers of the file. Lengths are content units, times seconds; y points up and angles turn left.
+// The values of an emitter file. Lengths are in content units, times in seconds. Unlike elsewhere, y points
+// up and angles are counterclockwise.
 struct EmitterSettings {
-    // Chance changes the value by up to `variance`, either way.
+    // A random value between `value - variance` and `value + variance`.
     struct Spread {
         double value = 0;
         double variance = 0;
@@ -28,10 +29,10 @@ struct EmitterSettings {
         Spread red, green, blue, alpha;
     };
 
-    std::string texture;        // its name
-    double duration = -1;       // less than 0: until it is stopped
-    int maxParticles = 0;       // at a time
-    bool isWorldSpace = false;  // particles keep their place when the emitter moves
+    std::string texture;        // file name
+    double duration = -1;       // negative: until `stop` is called
+    int maxParticles = 0;       // at the same time
+    bool isWorldSpace = false;  // particles don't move with the emitter
 
     Spread lifespan, x, y, angle, speed;
     double gravityX = 0;
@@ -39,9 +40,9 @@ struct EmitterSettings {
     Spread startSize, finishSize;
     Spread startRotation, finishRotation;
     Tint startColor, finishColor;
-    bool isAdditive = false;  // its light adds to what lies beneath
+    bool isAdditive = false;  // additive blending
 
-    // Throws when the file can't be read or lacks something.
+    // Throws if the file can't be read or isn't valid.
     static EmitterSettings load(const std::string& path, Files::Folder folder);
 };
 
@@ -49,25 +50,27 @@ class FileEmitter : public Node {
 public:
     struct Params {
         std::string filePath;
-        Files::Folder baseDir = Files::Folder::kResources;  // of that file; downloaded ones lie elsewhere
-        std::string assetsPath = "assets/Particles/";       // the folder of the texture
-        std::string textureFileName;                        // left out: the file's own
+        Files::Folder baseDir = Files::Folder::kResources;  // folder of `filePath`
+        std::string assetsPath = "assets/Particles/";       // folder of the texture
+        std::string textureFileName;                        // default: the texture named in the file
     };
     explicit FileEmitter(const Params& params);
     ~FileEmitter() override;
 
     void start();
-    // What is on its way goes on. A second stop drops the end: nobody is told of it any more.
+    // Stops emitting; existing particles continue. If the emission has already stopped, cancels the pending
+    // call of `onEnded`. Then the `addOnComplete` callbacks are called only after the emitter was started
+    // again and has ended.
     void stop();
 
-    // Everything stands still, the time until its end too.
+    // Also pauses the particles and the remaining time until `onStopped` or `onEnded`.
     void pause();
     void resume();
 
-    Callback<void()> onStopped;  // nothing new comes: its time was over, or it was stopped
-    Callback<void()> onEnded;    // and so much later that the last particle is gone
+    Callback<void()> onStopped;  // the emission has ended: `duration` has passed, or `stop` was called
+    Callback<void()> onEnded;    // later, when the last particle is gone
 
-    // At its end calls back, once, and then removes the emitter unless it is to stay.
+    // Calls `callback` once, after `onEnded`. Then removes the emitter, unless `keepAlive` is true.
     void addOnComplete(Callback<void()> callback, bool keepAlive = false);
 
     Rect box() const override { return {}; }
@@ -87,19 +90,19 @@ private:
 
     const EmitterSettings settings_;
     std::shared_ptr<const Texture> texture_;
-    std::vector<Particle> particles_;  // in the units of the parent where they stay behind
+    std::vector<Particle> particles_;  // local coordinates; with `isWorldSpace`, those of the parent
     bool isEmitting_ = false;
     bool isPaused_ = false;
-    // Until nothing new comes, then until the last particle is gone. Particles, too, fly on when a game
-    // pauses all timers.
+    // Runs until `onStopped`, then until `onEnded`. A ServiceTimer, because the particles also continue when
+    // the game pauses all timers.
     ServiceTimer timer_;
     struct Completion {
         Callback<void()> callback;
         bool keepAlive;
     };
     std::vector<Completion> completions_;
-    double lastTime_ = 0;  // ms
+    double lastTime_ = 0;  // ms; time of the last frame
     Point lastPosition_;
-    double pendingParticles_ = 0;  // particles, with a fraction
-    Subscription frames_;          // while there is anything to do
+    double pendingParticles_ = 0;  // number of particles that are due, but not emitted yet, such as 0.4
+    Subscription frames_;          // active while the emitter emits or has particles
 };

@@ -1,7 +1,7 @@
-// A circle that pulls, turns away, kills, pushes or redirects the particles that fly through it.
+// A circular area that attracts, repels, kills, pushes or redirects the particles in it.
 //
 //     auto& wind = scene.add<ForceField>({.mode = ForceField::Mode::kPush, .radius = 80, .fxID = kLeaves});
-//     wind.rotation = 90;  // it blows to the right
+//     wind.rotation = 90;  // pushes to the right
 #pragma once
 
 #include "platform/Callback.h"
@@ -11,11 +11,11 @@
 class ForceField : public Group {
 public:
     enum class Mode {
-        kAttract,  // except within 16 units of its middle
-        kRepel,    // turns them away from its middle
+        kAttract,  // except within 16 units of the centre
+        kRepel,    // makes particles fly away from the centre
         kKill,
-        kPush,      // more and more along its own direction, which is up until it is turned
-        kRedirect,  // at once along its direction, `strength` units a second fast
+        kPush,      // accelerates particles in the field's direction: up, unless the field is rotated
+        kRedirect,  // sets the velocity to `strength` units per second in the field's direction
     };
     struct Params {
         std::string name;
@@ -23,19 +23,20 @@ public:
         Point position;
         double strength = 1;
         double radius = 1;
-        int fxID = 0;            // acts on particles whose type has the same
-        bool debugDraw = false;  // a drawing, for whoever lays it out
+        int fxID = 0;            // acts only on particle types with the same `fxID`
+        bool debugDraw = false;  // shows the circle, and an arrow if the mode has a direction
     };
     explicit ForceField(const Params& params);
 
-    // Free to change at any time.
+    // Can be changed at any time.
     Mode mode;
     double strength;
     double radius;
     int fxID;
     bool isEnabled = true;
 
-    // A particle is in the hands of one field at a time: between two that overlap it tells nobody.
+    // Called when a particle enters or leaves the field. Overlapping fields with callbacks count as one
+    // field: the first that the particle enters calls `onEnter`, and the last that it leaves calls `onLeave`.
     Callback<void(const Particle&)> onEnter;
     Callback<void(const Particle&)> onLeave;
 

@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr double kAttractMinDistance = 16;  // units around the middle of a field that attracts
-constexpr double kMinVisible = 0.01;        // the alpha or scale below which nobody sees it
-constexpr size_t kChunkSize = 64;           // particles that take each part of a step together
+constexpr double kAttractMinDistance = 16;  // units; closer particles aren't attracted
+constexpr double kMinVisible = 0.01;        // alpha or scale; particles below it are invisible
+constexpr size_t kChunkSize = 64;           // number of particles that are updated together
 
 using LiveParticle = ParticleBatch::LiveParticle;
 using LocalField = ParticleBatch::LocalField;
@@ -28,7 +28,7 @@ void setDirection(LiveParticle& particle, double direction) {
     particle.velocity = unitVector(direction) * std::hypot(particle.velocity.x, particle.velocity.y);
 }
 
-// Draws a new direction around `from`, when it is time for one. Answers whether it was.
+// If `randomMotionInterval` has passed, chooses a random `nextDirection` around `from` and returns true.
 bool chooseDirection(LiveParticle& particle, double from, double now) {
     const ParticleType& type = *particle.type;
     if (now - particle.lastTurnTime <= type.randomMotionInterval) return false;
@@ -61,7 +61,8 @@ void move(LiveParticle& particle, const Step& step) {
     particle.velocity.y += particle.weight * step.ms;
 }
 
-// Its speed turns now and then; all else is done by the laws of bodies.
+// Copies position, rotation and velocity from the physics body. With random motion, also changes the
+// direction in which the body moves.
 void followBody(LiveParticle& particle, const Step& step) {
     particle.lastPosition = particle.position;
     particle.position = particle.body->position();
@@ -132,7 +133,7 @@ void updateLook(LiveParticle& particle, const Step& step) {
         particle.look = particle.preparedType->lookAtAge(step.now - particle.birthTime);
 }
 
-// Outside on both axes, only the horizontal one counts.
+// Lets a particle outside of `area` bounce or die. If it is outside on both axes, only x counts.
 void checkArea(LiveParticle& particle, const Rect& area, Point contentPosition, double now) {
     const ParticleType& type = *particle.type;
     const auto bounceOrKill = [&](bool bounces, double& velocity, double& position, double lastPosition) {
@@ -149,7 +150,7 @@ void checkArea(LiveParticle& particle, const Rect& area, Point contentPosition, 
         bounceOrKill(type.bounceY, particle.velocity.y, particle.position.y, particle.lastPosition.y);
 }
 
-// `way` leads to the middle of the field, `distance` long.
+// `toCenter` leads from the particle to the centre of the field; `distance` is its length.
 void steer(LiveParticle& particle, const LocalField& localField, Point toCenter, double distance) {
     Point& velocity = particle.velocity;
     const double power = (localField.radius - distance) * localField.power;
@@ -158,7 +159,7 @@ void steer(LiveParticle& particle, const LocalField& localField, Point toCenter,
             if (distance > kAttractMinDistance) velocity = velocity + toCenter * power;
             break;
         case ForceField::Mode::kRepel: {
-            if (distance == 0) break;  // nowhere is away
+            if (distance == 0) break;  // at the centre, no direction leads away
             const Point away = toCenter * (-particle.type->bounciness / distance);
             velocity = {away.x * std::abs(velocity.x), away.y * std::abs(velocity.y)};
             break;
@@ -182,7 +183,7 @@ void pushBody(LiveParticle& particle, const LocalField& localField, Point toCent
         particle.body->setVelocity(localField.direction * strength);
 }
 
-// It is in the hands of one field at a time.
+// Calls `onEnter` and `onLeave`. A particle belongs to one field at a time, also where fields overlap.
 void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {
@@ -194,7 +195,7 @@ void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     }
 }
 
-// Without a branch, because the processor can't foretell which particles are inside.
+// Uses `&` instead of `&&` to avoid a branch, which is slow if the processor can't predict the result.
 bool isInside(const LocalField& localField, const LiveParticle& particle) {
     const Point toCenter = localField.center - particle.position;
     const bool isNear =
@@ -346,10 +347,10 @@ void ParticleBatch::notifyDeath(const LiveParticle& particle) {
 }
 
 void ParticleBatch::notifyHit(const Physics::Body& body, Physics::Body& other) {
-    if (isRemoved() || other.isNodeRemoved()) return;  // the hit before may have removed it
+    if (isRemoved() || other.isNodeRemoved()) return;  // removed by the callback of another hit
     LiveParticle& particle =
         *std::ranges::find(particles_, &body, [](const LiveParticle& one) { return one.body.get(); });
-    particle.position = body.position();  // the bodies have moved since the last step
+    particle.position = body.position();  // the body has moved since the last step
     particle.type->onHit(particle, other);
 }
 
@@ -364,7 +365,8 @@ const LiveParticle* ParticleBatch::particleAt(Point local) const {
     return nullptr;
 }
 
-// Only what can be touched takes room: the others must not move a group that is placed by its middle.
+// Contains only the particles that react to touches. If all particles counted, they would change the bounding
+// box of the parent in each frame, and an AnchoredGroup would move with it.
 Rect ParticleBatch::box() const {
     Rect all;
     if (!onTouch) return all;

@@ -1,5 +1,5 @@
-// The particles of one emitter that fly in one group. They stay there when the emitter moves or goes, and the
-// flight ends with the last of them.
+// The particles of one emitter in one group. They stay there when the emitter moves or is removed. An empty
+// batch removes itself, unless its emitter is active and still has the same types.
 #pragma once
 
 #include <memory>
@@ -14,34 +14,34 @@ class ParticleEmitter;
 
 class ParticleBatch : public Node {
 public:
-    // What a particle brings along from its birth, beside what everybody may see. What every step needs comes
-    // first: thousands of them pass through the memory in each frame.
+    // The complete state of a particle. Members that are needed in every frame come first, so that they are
+    // close together in memory. This is faster with thousands of particles.
     struct LiveParticle : Particle {
         const PreparedParticleType* preparedType = nullptr;
-        std::unique_ptr<Physics::Body> body;  // that moves it, if it has one
-        Point lastPosition;                   // where it was before the step
+        std::unique_ptr<Physics::Body> body;  // moves the particle; null without `physics`
+        Point lastPosition;                   // before the current step
         double weight = 0;                    // units / ms²
-        double deathTime = 0;                 // ms on the particles' clock
+        double deathTime = 0;                 // ms on the clock of the particles
         double fadeOutTime = 0;
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int fxID = 0;
         bool isDead = false;
-        WeakRef<ForceField> field;  // that it is in, and that must still be told when it leaves
+        WeakRef<ForceField> field;  // the field that will call `onLeave` for this particle
 
-        std::shared_ptr<const PreparedParticleType::Look> look;  // which it keeps when its type changes
+        std::shared_ptr<const PreparedParticleType::Look> look;  // not changed by `changeType`
         Color color;
         double birthTime = 0;
         double ownScale = 1, scaleOutTime = 0;
-        double lastTurnTime = -1000, nextDirection = 0, direction = 0;  // of its random motion
+        double lastTurnTime = -1000, nextDirection = 0, direction = 0;  // for random motion
     };
 
     struct Step {
         double now;
-        double ms, seconds;  // since the last one
+        double ms, seconds;  // since the last step, multiplied by the time scale
     };
 
-    // A field as it lies in this group.
+    // A force field in coordinates of this batch.
     struct LocalField {
         ForceField* field;
         int fxID;
@@ -49,8 +49,8 @@ public:
         bool hasListeners;
         Point center;
         double radius;
-        double power;     // that grows with each unit from its edge inwards
-        Point direction;  // of the field, 1 long
+        double power;     // strength per unit of distance from the edge
+        Point direction;  // unit vector
     };
 
     ParticleBatch(ParticleEmitter& emitter, std::shared_ptr<const PreparedParticleTypes> preparedTypes);
@@ -58,11 +58,12 @@ public:
 
     void add(LiveParticle particle, const PreparedParticleType& preparedType);
 
-    // Particles of `oldType` use `newType` from now on, but keep their image and their values at birth.
+    // Particles of `oldType` use `newType` from now on, but keep the values that they got at birth. They also
+    // keep their image, unless `newType` has an `animation`.
     void changeType(const PreparedParticleType& oldType, const PreparedParticleType& newType);
 
     void advance(double now, double ms);
-    void clear(const Particle* particle = nullptr);  // all, or one
+    void clear(const Particle* particle = nullptr);  // null: all particles
     size_t count() const;
     void collect(std::vector<const Particle*>& found) const;
     bool usesTypes(const PreparedParticleTypes& preparedTypes) const {
@@ -91,5 +92,5 @@ private:
     std::shared_ptr<const PreparedParticleTypes> preparedTypes_;
     std::vector<LiveParticle> particles_;
     bool hasDeadParticles_ = false;
-    std::vector<LocalField> fields_;  // kept for its memory
+    std::vector<LocalField> fields_;  // used only in `advance`; a member, so that its memory is reused
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr double kMaxParticlesPerFrame = 10'000;  // particles of a type
+constexpr double kMaxParticlesPerFrame = 10'000;  // limit for each type
 constexpr double kGravity = 0.98 / 1000;          // units / ms² for a weight of 1
 
 double checkedRate(double perSecond) {
@@ -75,7 +75,7 @@ void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
     for (const auto& batch : batches_)
         if (batch) batch->changeType(*preparedType, *next);
     std::swap(preparedType, next);
-    // A flight that has just been removed goes on to the end of its step.
+    // Destroys the old type at the end of the frame, because a batch that was just removed may still use it.
     Frame::atEnd([replaced = std::shared_ptr(std::move(next))] {});
 }
 
@@ -182,7 +182,7 @@ void ParticleEmitter::followTarget() {
     if (followSettings_.followRotation) rotation = target->rotation + followSettings_.rotationOffset;
 }
 
-// The noise of the start before ends first: one that lasts would be heard twice.
+// `playSingleSound` stops the sound of the previous start. Otherwise, long sounds would overlap.
 void ParticleEmitter::playSoundIfDue(double now) {
     if (!isSoundDue_ || !sound_.sound || now - startTime_ <= sound_.delay) return;
     isSoundDue_ = ZBAudio::playSingleSound(*sound_.sound) == 0;
@@ -207,7 +207,8 @@ void ParticleEmitter::emit(size_t index, double now) {
     const auto [origin, emitterDirection] = spawnPoint();
     const double radius = type.emissionRadius * xScale;
 
-    // By chance, or a step further than the last one.
+    // Returns a random number between 0 and `length`. With an `emissionStep` of 10, returns 0, 10, 20 and so
+    // on, and starts again at 0 after `length`.
     const auto positionAlong = [&](double length) {
         if (!type.emissionStep) return randomBetween(0, length);
         const double offset = emission.nextOffset;
@@ -275,7 +276,7 @@ void ParticleEmitter::emit(size_t index, double now) {
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 
-// Types that fly in the same group share one.
+// Creates the batch if necessary. Types with particles in the same group share a batch.
 ParticleBatch& ParticleEmitter::batchFor(size_t type) {
     const ParticleType& particleType = (*preparedTypes_)[type]->type;
     Group& group = particleType.drawParent ? *particleType.drawParent : *parent();

@@ -1,4 +1,4 @@
-// Debris, dust and sparkles: many small pictures, each on a way of its own.
+// Emits particles: many small moving images, such as debris, dust and sparkles.
 //
 //     const ParticleType kSplinter{.image = "...-sheet.png",
 //                                  .frames = {"wood1", "wood2"},
@@ -6,8 +6,9 @@
 //
 //     top.add<ParticleEmitter>({.types = {{kSplinter, 4}}, .position = chest, .autoDestroy = true}).burst();
 //
-// Particles fly in the emitter's parent, above what lies there when it starts. Its place, turn, scale and
-// alpha count at the moment of their birth only: afterwards it may move or go.
+// By default, particles appear in the emitter's parent, above the nodes that are there when the emitter
+// starts. A new particle copies the emitter's position, rotation, scale and alpha, and ignores later changes
+// of them.
 #pragma once
 
 #include <limits>
@@ -23,20 +24,20 @@ class ParticleEmitter : public Group {
 public:
     struct Source {
         ParticleType type;
-        double emissionRate = 1;                                    // particles a second
+        double emissionRate = 1;                                    // particles per second
         double duration = std::numeric_limits<double>::infinity();  // ms
-        double delay = 0;                                           // ms before that
+        double delay = 0;                                           // ms before the emission starts
     };
-    // A connected line, anywhere on which particles begin. They set out at right angles to their part of it:
-    // up from one that leads to the right.
+    // A line of connected segments. Particles start at random points on it and fly at right angles to their
+    // segment: up from a segment that leads to the right.
     struct Outline {
         struct Segment {
             double length = 0;
-            double angle = 0;  // 0 leads to the right
+            double angle = 0;  // degrees, clockwise; 0 leads to the right
         };
         std::vector<Segment> segments;
-        bool useEmitterRotation = false;  // they set out in the emitter's direction
-        bool cornersOnly = false;         // they begin where parts do
+        bool useEmitterRotation = false;  // particles fly in the emitter's direction instead
+        bool cornersOnly = false;         // particles start only at the first points of segments
     };
     struct EmitterSound {
         const SoundInfo* sound = nullptr;
@@ -47,32 +48,35 @@ public:
         std::string name;
         std::vector<Source> types;
         Point position;
-        bool loop = false;         // starts again when all types are through
-        bool autoDestroy = false;  // or removes itself
+        bool loop = false;         // starts again after all types have finished
+        bool autoDestroy = false;  // removes itself after all types have finished, unless `loop` is set
         Outline outline;
-        EmitterSound sound;      // at each start
-        bool debugDraw = false;  // an arrow and its outline, for whoever lays it out
+        EmitterSound sound;      // played once after each start
+        bool debugDraw = false;  // shows an arrow and the outline
     };
     explicit ParticleEmitter(const Params& params);
     ~ParticleEmitter() override;
 
     void start();
-    void burst();  // what a second would bring, all in one frame; with `loop`, in every frame
-    void stop();   // what is on its way goes on
+    void burst();  // emits the particles of one second in one frame; with `loop`, in every frame
+    void stop();   // existing particles continue
     bool isActive() const { return isActive_; }
 
-    // Free to change while it runs; what is on its way goes on. With new types a running emitter starts
-    // anew. A noise is heard once after each start, whichever it is by then.
-    void setTypes(const std::vector<Source>& types);
+    // These functions can be called while the emitter is active. Existing particles continue.
+    void setTypes(const std::vector<Source>& types);  // starts an active emitter again
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(Outline outline);
+    // Stops the old sound if it has `stopsWithEmitter`. If the old sound was already played since the last
+    // start, the new sound is played only after the next start.
     void setSound(EmitterSound sound);
 
-    // The emission goes on. What is on its way keeps its picture, and what it began with: from now on it
-    // turns, grows and fades as the changed type says.
+    // Changes a type without starting the emission again. Existing particles of the type keep their current
+    // state, but rotate, scale and fade like the new type from now on. They keep their image, unless the new
+    // type has an `animation`.
     void setType(size_t type, const ParticleType& changed);
 
-    // Keeps it at a node, also in another group, until it is told to follow nobody.
+    // While the emitter is active, it moves with `target`, which may be in another group. To stop, call
+    // `follow({})`.
     struct Follow {
         WeakRef<Node> target;
         Point offset;
@@ -85,13 +89,13 @@ public:
     size_t countParticles() const;
     void clearParticles();
 
-    // Told before it goes. Nobody is told once the emitter has gone.
+    // Called when a particle dies, but not for cleared particles, and not after the emitter was removed.
     Callback<void(const Particle&)> onParticleKilled;
 
     Rect box() const override { return {}; }
     std::string_view kind() const override { return "emitter"; }
 
-    void advance(double now, double step);  // the particles' own clock does this
+    void advance(double now, double step);  // Particles calls this in each frame; times in ms
     bool emitsInto(const ParticleBatch& batch) const { return isActive_ && batch.usesTypes(*preparedTypes_); }
 
 protected:
@@ -101,9 +105,9 @@ private:
     struct Emission {
         double rate, duration, delay;
         double startTime = 0;
-        double pendingParticles = 0;  // particles, with a fraction
+        double pendingParticles = 0;  // number of particles that are due, but not emitted yet, such as 0.4
         bool isActive = false;
-        double nextOffset = 0;  // where the next one begins, if not by chance
+        double nextOffset = 0;  // position of the next particle on the shape, with an `emissionStep`
     };
     struct SpawnPoint {
         Point position;
@@ -119,8 +123,9 @@ private:
 
     const bool loops_, destroysItself_, debugDraw_;
     std::shared_ptr<PreparedParticleTypes> preparedTypes_;
-    std::vector<Emission> emissions_;              // one for each kind
-    std::vector<WeakRef<ParticleBatch>> batches_;  // also of kinds that it had before
+    std::vector<Emission> emissions_;  // one for each type
+    // Includes batches with types that `setTypes` has replaced.
+    std::vector<WeakRef<ParticleBatch>> batches_;
     Outline outline_;
     std::vector<Point> corners_;  // of the outline
     WeakRef<Node> debugOutline_;
@@ -129,6 +134,6 @@ private:
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;
-    bool isSoundDue_ = false;     // since that start
-    bool mustStopSound_ = false;  // until it stops
+    bool isSoundDue_ = false;     // not played yet since the start
+    bool mustStopSound_ = false;  // whether to stop the sound when the emitter stops
 };

@@ -1,5 +1,6 @@
-// What particles look like and how they move. Lengths are content units, angles degrees clockwise, and 0
-// points straight up. A variation is the most that chance adds to the value before it.
+// The appearance and movement of particles. Lengths are in content units. Angles are in degrees, clockwise;
+// the direction 0 points up. For each particle, a random number between 0 and `...Variation` is added to the
+// value above it, unless noted otherwise.
 #pragma once
 
 #include <optional>
@@ -15,10 +16,10 @@
 struct Particle;
 
 struct ParticleType {
-    std::string name;  // for whoever tells particles apart, and in lists
+    std::string name;  // shown by `Particles::listEmitters`; callbacks can use it to recognise the type
 
-    // Its look: frames of a sheet, of which each particle shows one, or all in turn when there is an
-    // animation. Without a sheet a text, without a text one of some picture files.
+    // `image` is a sprite sheet: each particle shows a random one of its `frames`, or plays `animation`.
+    // Without `image`, particles show `text`. Without both, each shows a random file of `imagePath`.
     std::string image;
     std::vector<std::string> frames;
     std::optional<Sprite::Sequence> animation;
@@ -30,45 +31,46 @@ struct ParticleType {
     Point anchor{0.5, 0.5};
     Blend blendMode = Blend::kNormal;
     Color colorStart;
-    std::optional<Color> colorChange;  // a second, without regard to its alpha
+    std::optional<Color> colorChange;  // added per second; its alpha is ignored
 
-    // Where it begins: at the emitter, on a line across its direction, on a ring or anywhere in a disc.
+    // Where particles start: at the emitter, on a line across its direction, on a circle, or in a disc.
     enum class Shape { kPoint, kLine, kRing, kDisc };
     Shape emissionShape = Shape::kPoint;
-    double emissionRadius = 0;           // half the line
-    std::optional<double> emissionStep;  // units or degrees from one particle to the next; left out: chance
+    double emissionRadius = 0;  // for kLine, half the length
+    // Units (kLine) or degrees (kRing, kDisc) from one particle to the next. Default: random.
+    std::optional<double> emissionStep;
     Point offset;
-    WeakRef<Group> drawParent;         // where it flies; left out: beside the emitter
-    const SoundInfo* sound = nullptr;  // at each birth
+    WeakRef<Group> drawParent;         // group that contains the particles; default: the emitter's parent
+    const SoundInfo* sound = nullptr;  // played for each new particle
 
-    double velocityStart = 0;  // units a second
+    double velocityStart = 0;  // units per second
     double velocityVariation = 0;
-    double velocityChange = 0;  // part of the speed a second
+    double velocityChange = 0;  // 0.1: 10 % faster in each second; negative: slower
     double directionStart = 0;
-    double directionVariation = 0;  // the angle in which they spread, half to either side
-    double weight = 0;              // 1 falls 980 units a second faster with every second
+    double directionVariation = 0;  // 40: up to 20° to each side
+    double weight = 0;              // 1: falls with an acceleration of 980 units / s²
     double weightVariation = 0;
 
-    // A new direction within an angle, every now and then.
+    // Changes the direction after each interval, at once or gradually.
     enum class RandomMotion { kNone, kSudden, kSmooth };
     RandomMotion randomMotionMode = RandomMotion::kNone;
     double randomMotionInterval = 0;  // ms
-    double randomMotionAmount = 0;    // degrees, half to either side
+    double randomMotionAmount = 0;    // 40: turns by up to 20° to each side
 
     double rotationStart = 0;
     double rotationVariation = 0;
-    double rotationChange = 0;        // a second
-    bool useEmitterRotation = true;   // adds it
-    bool autoOrientation = false;     // looks where it flies
-    std::optional<bool> faceEmitter;  // begins looking at it, or away from it; and flies there
+    double rotationChange = 0;        // degrees per second
+    bool useEmitterRotation = true;   // adds the emitter's direction to `rotationStart`
+    bool autoOrientation = false;     // rotates particles to the direction in which they move
+    std::optional<bool> faceEmitter;  // true: starts towards the emitter and faces it; false: away from it
 
     double scaleStart = 1;
     double scaleVariation = 0;
-    double scaleInSpeed = 0;   // a second, until the scale-out
-    double scaleMax = 0;       // 0: none
-    double scaleOutSpeed = 0;  // a second; whoever shrinks away is gone
-    double scaleOutDelay = 0;  // ms after its birth
-    bool scaleLoop = false;    // begins anew instead
+    double scaleInSpeed = 0;   // per second, until the scale-out starts
+    double scaleMax = 0;       // 0: no limit
+    double scaleOutSpeed = 0;  // per second, negative; particles die below 0.01
+    double scaleOutDelay = 0;  // ms after the particle was created
+    bool scaleLoop = false;    // starts again at `scaleStart` instead of dying
 
     double alphaStart = 1;
     double alphaVariation = 0;
@@ -76,31 +78,32 @@ struct ParticleType {
     double alphaMinVariation = 0;
     double alphaMax = 1;
     double alphaMaxVariation = 0;
-    double fadeInSpeed = 0;   // alpha a second, until the fade-out
-    double fadeOutSpeed = 0;  // alpha a second, so less than 0; whoever fades away is gone
-    double fadeOutDelay = 0;  // ms after its birth
-    bool fadeLoop = false;    // begins anew instead
+    double fadeInSpeed = 0;   // alpha per second, until the fade-out starts
+    double fadeOutSpeed = 0;  // alpha per second, negative; particles die below 0.01
+    double fadeOutDelay = 0;  // ms after the particle was created
+    bool fadeLoop = false;    // starts again at `alphaStart` instead of dying
 
-    // A body of its own, which moves by the laws of all others. Without parts it is as large as its picture.
+    // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image.
     std::optional<Physics::Body::Params> physics;
-    Callback<void(const Particle&, Physics::Body& other)> onHit;  // its body begins to touch another
+    // Called when the particle starts to touch `other`.
+    Callback<void(const Particle&, Physics::Body& other)> onHit;
 
     double lifeTime = 1000;         // ms
-    std::optional<Rect> drawArea;   // in the content; left out: the screen
-    bool killOutsideScreen = true;  // outside of that area
-    bool bounceX = false;           // off its left and right edge
-    bool bounceY = false;           // off the others
-    double bounciness = 1;          // what a bounce leaves of the speed
-    int fxID = 0;                   // of the force fields that act on it
+    std::optional<Rect> drawArea;   // in content coordinates; default: the screen
+    bool killOutsideScreen = true;  // kills particles that leave `drawArea`, unless they bounce
+    bool bounceX = false;           // at the left and right edges of `drawArea`
+    bool bounceY = false;           // at the top and bottom edges of `drawArea`
+    double bounciness = 1;          // fraction of the speed that is left after a bounce
+    int fxID = 0;                   // only force fields with the same `fxID` act on the particles
 
     Callback<bool(const Particle&, const Touch&)> onTouch;
 };
 
-// One that is on its way.
+// An existing particle, as it is passed to callbacks.
 struct Particle {
     const ParticleType* type = nullptr;
-    Point position;  // in the group in which it flies
-    Point velocity;  // units a ms, where its emitter had a scale of 1
+    Point position;  // in coordinates of the group that contains it
+    Point velocity;  // units per ms; the emitter's scale also multiplies the movement
     double rotation = 0;
     double scale = 1;
     double alpha = 1;

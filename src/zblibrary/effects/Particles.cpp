@@ -23,7 +23,7 @@ std::vector<WeakRef<ParticleBatch>> batches;
 std::vector<WeakRef<ForceField>> allFields;
 
 double timeScale = 1;
-double totalFrozenTime = 0;  // ms spent frozen
+double totalFrozenTime = 0;  // ms; the current freeze is added when it ends
 double freezeTime = 0;
 bool frozen = false;
 double lastTime = 0;
@@ -34,14 +34,16 @@ void sweep(std::vector<WeakRef<T>>& all) {
     std::erase_if(all, [](const WeakRef<T>& item) { return !item; });
 }
 
-// The room of what has gone is given back between the steps only: a step goes through the list by index.
+// Deletes null references only while `frames` is inactive. Otherwise, `advanceAll` may be running, which
+// iterates by index.
 template <class T>
 void add(std::vector<WeakRef<T>>& all, T& item) {
     if (!frames) sweep(all);
     all.emplace_back(item);
 }
 
-// What is added meanwhile waits for the next step; nothing is skipped when another one goes.
+// Callbacks may add and remove objects. New objects in `all` are updated from the next frame on, and removed
+// objects leave null references.
 template <class T>
 void advanceAll(std::vector<WeakRef<T>>& all, double time, double step) {
     for (size_t i = 0, count = all.size(); i < count; ++i)

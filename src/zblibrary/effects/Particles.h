@@ -1,5 +1,4 @@
-// All particles of the program at once. They have a clock of their own, which stands still while they are
-// frozen.
+// Functions for all particles of the game. Particles have their own clock, which stops while they are frozen.
 #pragma once
 
 #include <fmt/format.h>
@@ -18,36 +17,39 @@ struct Particle;
 
 namespace Particles {
 
-// Nothing moves and no emitter starts until `wake`.
+// Stops all particles and emitters until `wake`. In the meantime, emitters can't be started.
 void freeze();
 void wake();
 bool isFrozen();
 
-// Stretches their movement alone: lives, delays and emissions keep their length.
+// Scales the speed of movement, of other changes such as fading, and of the emission. Lifetimes, delays and
+// durations stay the same. Doesn't scale the movement of physics bodies.
 void setTimeScale(double factor);
 
 size_t count();
 size_t countEmitters(bool activeOnly = false);
-std::vector<const Particle*> all();              // they hold until the next frame
-void clear(const Particle* particle = nullptr);  // all of them, or one
+std::vector<const Particle*> all();              // the pointers are valid until the next frame
+void clear(const Particle* particle = nullptr);  // null: all particles
 
-// For developers: the names of all types and emitters, on the console.
+// Prints the names of all particle types and emitters.
 void listEmitters();
 
-// Also for them: there, too, what happens to emitters and fields. Off unless the build is for developers.
+// Whether events are logged, such as the creation of an emitter. Default: only in debug builds.
 inline bool debug = isDebugBuild;
 inline void enableDebug(bool state) { debug = state; }
 
-double now();  // ms on their clock
+double now();  // ms on the clock of the particles
 
-// Emitters, flights and fields take part by themselves, for as long as they live.
+// Called by the constructors. Registers the object until it is removed.
 void include(ParticleEmitter& emitter);
 void include(ParticleBatch& batch);
 void include(ForceField& field);
-const std::vector<WeakRef<ForceField>>& fields();  // the oldest first
-void ensureRunning();                              // until nothing is left to do
+const std::vector<WeakRef<ForceField>>& fields();  // oldest first; may contain null
 
-// Only while debugging is enabled.
+// Starts the updates in each frame. They stop when there are no particles and no active emitters.
+void ensureRunning();
+
+// Prints a line if `debug` is true.
 template <class... Details>
 void logDebug(fmt::format_string<Details...> format, const Details&... details) {
     if (debug) Journal::print("--> Particles." + fmt::vformat(format, fmt::make_format_args(details...)));

@@ -1,4 +1,4 @@
-// A type of particles with its pictures at hand.
+// A particle type with its loaded images.
 #pragma once
 
 #include <memory>
@@ -14,11 +14,11 @@ struct PreparedParticleType {
 
     struct Look {
         std::shared_ptr<const Texture> texture;
-        Rect uv;  // of the texture
+        Rect uv;  // area of the texture, in coordinates from 0 to 1
         Rect rect;
-        std::shared_ptr<Text> text;  // without a texture; drawn once for each particle
+        std::shared_ptr<Text> text;  // used if there is no texture; shared by all particles
     };
-    const std::shared_ptr<const Look>& lookAtAge(double age) const;  // of an animation
+    const std::shared_ptr<const Look>& lookAtAge(double age) const;  // only for types with an `animation`
 
     ParticleType type;
     // Computed once, so that each frame can skip changes that the type doesn't have.

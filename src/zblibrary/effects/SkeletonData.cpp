@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double kDocumentUnit = 0.25;  // content units in a unit of the document
+constexpr double kDocumentUnit = 0.25;  // length of a document unit in content units
 
 using Kind = SkeletonData::Timeline::Kind;
 
@@ -28,7 +28,7 @@ size_t indexOf(const std::vector<Named>& all, const std::string& name) {
     return static_cast<size_t>(found - all.begin());
 }
 
-// What a document leaves out is empty.
+// Returns an empty object if the member doesn't exist.
 const Json& member(const Json& json, const std::string& name) {
     static const Json kEmpty = Json::object();
     const auto found = json.find(name);
@@ -44,7 +44,7 @@ SkeletonData::Placement placementFrom(const Json& json) {
             json.value("scaleY", 1.0)};
 }
 
-// "rrggbbaa"
+// `text` has the form "rrggbbaa".
 Color colorFrom(const std::string& text) {
     std::uint32_t value = 0;
     const char* const end = text.data() + text.size();
@@ -95,7 +95,7 @@ SkeletonData::Timeline timelineFrom(const Json& keys, Kind kind, size_t target) 
         timeline.keys.push_back({key.value("time", 0.0), valuesFrom(key, kind), curveFrom(key)});
         const size_t count = timeline.keys.size();
         if (kind != Kind::kRotate || count < 2) continue;
-        // A bone turns the shorter way.
+        // Bones rotate in the shorter direction, by at most 180° between two keys.
         const double previousAngle = timeline.keys[count - 2].values[0];
         double& angle = timeline.keys[count - 1].values[0];
         angle = previousAngle + std::remainder(angle - previousAngle, 360);
@@ -180,7 +180,8 @@ double SkeletonData::Curve::at(double fraction) const {
     const auto bezier = [](double t, double a, double b) {
         return t * (3 * (1 - t) * ((1 - t) * a + t * b) + t * t);
     };
-    // The curve never runs back in time, so halving finds the place; 20 times is finer than a pixel.
+    // Binary search for the point with x = `fraction`: x never decreases along the curve. After 20 steps, the
+    // error is smaller than a pixel.
     double low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const double middle = (low + high) / 2;

@@ -1,7 +1,7 @@
-// What a skeleton document holds: bones, the pictures on them, and how they move.
+// The content of a skeleton document: bones, the images on them, and animations.
 //
-// In a document lengths are four times a content unit, y points up and angles turn left. Here everything is
-// in content units and turns clockwise like the rest of the program.
+// In documents, a length of 4 is one content unit, y points up and angles are counterclockwise. Here, lengths
+// are in content units, y points down and angles are clockwise, as in the rest of the game.
 //
 //     {"bones": [{"name": "root"}, {"name": "hip", "parent": "root", "y": 100}],
 //      "slots": [{"name": "leg", "bone": "hip", "attachment": "runner/leg"}],
@@ -9,7 +9,7 @@
 //      "animations": {"run": {"bones": {"hip": {"rotate": [{"time": 0, "angle": 40},
 //                                                          {"time": 0.5, "angle": -40}]}}}}}
 //
-// shows the frame "leg" of the "Runner-sheet.png" that lies beside it.
+// shows the frame "leg" of "Runner-sheet.png", which is in the same folder.
 #pragma once
 
 #include <array>
@@ -23,7 +23,7 @@
 #include "platform/Sheet.h"
 
 struct SkeletonData {
-    // Where a bone lies in its parent.
+    // Relative to the parent bone.
     struct Placement {
         Point position;
         double rotation = 0;  // degrees
@@ -32,36 +32,38 @@ struct SkeletonData {
     };
     struct Bone {
         std::string name;
-        std::optional<size_t> parent;  // comes before it
+        std::optional<size_t> parent;  // index of an earlier bone
         Placement setup;
     };
 
     struct Attachment {
         std::shared_ptr<const Sheet> sheet;
-        Rect uv;  // of the texture
+        Rect uv;  // area of the texture, in coordinates from 0 to 1
         Rect rect;
         Transform toBone;
     };
-    // What a slot shows under a name: a picture in each skin that has one of its own.
+    // An attachment that can have another image in each skin. `bySkin` has an element for each skin: nullopt
+    // if the skin has no image for this attachment.
     struct SkinnedAttachment {
         std::string name;
         std::vector<std::optional<Attachment>> bySkin;
-        const Attachment* forSkin(size_t skin) const;  // what it lacks, the first skin answers; null: neither
+        // If the skin has no image, returns that of the first skin, or null if this has none, either.
+        const Attachment* forSkin(size_t skin) const;
     };
-    // Drawn in this order, the first at the bottom.
+    // Shows one attachment at a time on its bone. Slots are drawn in their order, the first at the bottom.
     struct Slot {
         std::string name;
         size_t bone = 0;
         Color color;
-        bool isAdditive = false;                               // its light adds to what lies beneath
-        const SkinnedAttachment* initialAttachment = nullptr;  // at the start; null: nothing
+        bool isAdditive = false;                               // additive blending
+        const SkinnedAttachment* initialAttachment = nullptr;  // null: the slot is empty
         std::vector<SkinnedAttachment> attachments;
 
-        // Null when there is none of that name.
+        // Returns null if there is no attachment with this name.
         const SkinnedAttachment* find(std::string_view attachment) const;
     };
 
-    // How a change goes from one key to the next: a curve through (0, 0), two points between, and (1, 1).
+    // The easing from one key to the next. A Bezier curve leads from (0, 0) to (1, 1).
     struct Curve {
         enum class Kind { kLinear, kStepped, kBezier } kind = Kind::kLinear;
         Point controlPoint1, controlPoint2;
@@ -75,9 +77,9 @@ struct SkeletonData {
     };
     struct Timeline {
         enum class Kind { kRotate, kTranslate, kScale, kColor } kind;
-        size_t target = 0;  // a bone, or the slot whose colour it is
+        size_t target = 0;  // index of the bone; for kColor, of the slot
         std::vector<Key> keys;
-        Values at(double time) const;  // not before the first key
+        Values at(double time) const;  // `time` must not be before the first key
     };
     struct AttachmentChange {
         double time = 0;
@@ -92,29 +94,31 @@ struct SkeletonData {
         std::string name;
         double duration = 0;  // seconds
         std::vector<Timeline> timelines;
-        std::vector<AttachmentChange> attachmentChanges;  // in the order of time
+        std::vector<AttachmentChange> attachmentChanges;  // sorted by time
         std::vector<Event> events;
     };
 
-    std::vector<std::string> skins;  // "default" is the first
+    std::vector<std::string> skins;  // the first is "default"
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Animation> animations;
 
-    const Animation& animation(std::string_view name) const;  // throws when there is none
+    const Animation& animation(std::string_view name) const;  // throws if it doesn't exist
 
-    // Where the picture of an attachment is: a sheet beside the document, without ".png", and its frame.
+    // The image of an attachment: a frame of the sprite sheet `sheetName` + ".png" in the document's folder.
     struct PictureName {
         std::string sheetName;
         std::string imageName;
     };
     using Naming = PictureName (*)(const std::string& attachment);
-    static PictureName nameByFolder(const std::string& attachment);  // "tools/pick": "pick" of "Tools-sheet"
+    // For "tools/pick", returns the frame "pick" of "Tools-sheet".
+    static PictureName nameByFolder(const std::string& attachment);
 
-    // Shared by all figures that live at the same time. Throws when something is missing.
+    // Figures with the same `path` and `naming` share the data while one of them exists. Throws if a file is
+    // missing or invalid.
     static std::shared_ptr<const SkeletonData> load(const std::string& path, Naming naming = nameByFolder);
 
-    SkeletonData(const SkeletonData&) = delete;  // its parts point to each other
+    SkeletonData(const SkeletonData&) = delete;  // contains pointers to its own members
     SkeletonData& operator=(const SkeletonData&) = delete;
 
 private:

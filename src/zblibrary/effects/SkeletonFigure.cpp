@@ -32,7 +32,7 @@ void SkeletonFigure::setToSetupPose() {
     for (const auto& slot : data_->slots) pose_.slots.push_back({slot.color, slot.initialAttachment});
 }
 
-// Of several states that name it, the last one has it.
+// If several states contain the animation, returns the last one.
 SkeletonFigure::Layer& SkeletonFigure::layerOf(std::string_view animation) {
     for (Layer& layer : layers_ | std::views::reverse)
         if (std::ranges::find(layer.state.animations, animation) != layer.state.animations.end())
@@ -84,7 +84,7 @@ void SkeletonFigure::startEntry(Layer& layer, Track& track, Entry entry) {
     const int id = entry.id;
     const auto ended = std::exchange(track.current, std::move(entry));
     if (ended && ended->isStartNotified) layer.state.onEnd(*ended);
-    // Whoever heard of that end may have begun another one: then this one was never there for anybody.
+    // `onEnd` may have started another animation. Then no callbacks are called for this one.
     if (!track.current || track.current->id != id) return;
     track.current->isStartNotified = true;
     layer.state.onStart(PlayingAnimation(*track.current));
@@ -156,7 +156,7 @@ void SkeletonFigure::advance() {
             if (track.current) advance(layer, track, seconds);
 }
 
-// Whatever has been shown at its end makes room in the frame after that.
+// An animation that has ended is removed or replaced in the next frame, so that its last pose is shown.
 void SkeletonFigure::advance(Layer& layer, Track& track, double seconds) {
     Entry& current = *track.current;
     const bool wasShown = current.lastTime >= 0;
@@ -190,7 +190,7 @@ void SkeletonFigure::updateTrack(Layer& layer, Track& track) {
     for (const auto& change : animation.attachmentChanges)
         if (change.time <= timeInLoop) pose_.slots[change.slot].attachment = change.attachment;
 
-    // The listeners may play something else, or stop the figure.
+    // A copy, because the callbacks may start another animation or stop the figure.
     const PlayingAnimation playing = current;
     const auto isStillPlaying = [&track, id = current.id] {
         return track.current && track.current->id == id;
@@ -208,8 +208,8 @@ void SkeletonFigure::updateTrack(Layer& layer, Track& track) {
     onComplete(loops);
 }
 
-// What the animation has not begun to change stays as it is. While it mixes, `part` of the way from the pose
-// before it is done.
+// Changes nothing before the first key of the timeline. During a transition from another animation,
+// `mixedFrom` is the pose at the start of the transition, and `fraction` its progress from 0 to 1.
 void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom,
                            double fraction) {
     using Kind = SkeletonData::Timeline::Kind;

@@ -1,4 +1,4 @@
-// A figure of bones with pictures on them that plays the animations of its document.
+// A skeletal animation: images on moving bones, loaded from a document.
 //
 //     SkeletonFigure& pick = grid.add<SkeletonFigure>({.json = "assets/General/pick.json"});
 //     pick.start();
@@ -20,7 +20,8 @@
 #include "zblibrary/effects/SkeletonData.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// Moves only while it is alive. A start puts it into the pose of the document; a stop leaves it as it stands.
+// Animations only run after `start`, which resets the figure to the pose of the document. After `stop`, the
+// figure keeps its last pose.
 class SkeletonFigure : public Node, public ZBGameObject {
 public:
     struct PlayingAnimation {
@@ -30,54 +31,56 @@ public:
         double time = 0;  // seconds since its start
     };
 
-    // Animations that belong together, such as those of the legs; those of the face may run beside them. Each
-    // runs on one of the state's tracks, of which a later one overrides those before it.
+    // A set of animations, for example for the legs. Another state, for example for the face, can play at the
+    // same time. A state plays one animation per track. Tracks with higher numbers override the others.
     struct State {
         std::string name;
         std::vector<std::string> animations;
         Callback<void(const PlayingAnimation&)> onStart;
-        Callback<void(const PlayingAnimation&)> onEnd;                  // it left its track, complete or not
-        Callback<void(const PlayingAnimation&, int loops)> onComplete;  // or one pass of a loop
+        Callback<void(const PlayingAnimation&)> onEnd;  // called when an animation stops, complete or not
+        // Called at the end of an animation, and after each loop.
+        Callback<void(const PlayingAnimation&, int loops)> onComplete;
         Callback<void(const PlayingAnimation&, const std::string& event)> onEvent;
     };
 
-    // The time in which the pose of one animation gives way to the next.
+    // The duration of the transition from one animation to another.
     struct Mix {
         std::string from, to;
         double time = 0;  // ms
     };
 
     struct Params {
-        std::string json;  // in the resources
+        std::string json;  // path in the resources
         Point position;
-        std::vector<State> states;  // the first overrides all others; left out: one for every animation
+        std::vector<State> states;  // the first overrides the others; default: one state with all animations
         std::vector<Mix> mixes;
         GameObjectNotifications notifications;
         SkeletonData::Naming namesFromDataPath = SkeletonData::nameByFolder;
     };
     explicit SkeletonFigure(Params params);
 
-    void startWithCurrentPose();  // keeps the pose
+    void startWithCurrentPose();
 
     void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
-    // After those that the track already has; a loop ends with its pass.
+    // Plays the animation after all others that wait on this track. If the animation before it loops, that
+    // animation stops at the end of its current loop.
     void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     void stopAllAnimations();
-    // Null while nothing runs there.
+    // Returns null if the track is empty.
     const PlayingAnimation* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
 
-    // What the slot doesn't know leaves it empty.
+    // Shows nothing in the slot if it has no attachment with this name.
     void setAttachment(std::string_view slot, std::string_view attachment);
-    void changeSkin(std::string_view skin);  // in the pose of the document
+    void changeSkin(std::string_view skin);  // also resets the figure to the pose of the document
 
     double timeScale = 1;
 
-    // Of every state.
-    Callback<void(int loops)> onComplete;              // an animation, or one pass of a loop, is over
-    Callback<void(const std::string& event)> onEvent;  // before the end of the same frame's animation
-    Callback<void()> onFrame;                          // before each step
+    // `onComplete` and `onEvent` are called for the animations of all states.
+    Callback<void(int loops)> onComplete;              // called at the end of an animation or loop
+    Callback<void(const std::string& event)> onEvent;  // called before `onComplete` of the same frame
+    Callback<void()> onFrame;                          // called before each update
 
-    Rect box() const override;  // around all that shows
+    Rect box() const override;  // bounding box of all visible attachments
     void draw(Painter& painter) const override;
     std::string_view kind() const override { return "skeleton"; }
 
@@ -99,12 +102,12 @@ private:
         std::vector<SlotPose> slots;
     };
     struct Entry : PlayingAnimation {
-        double startOffset = 0;  // seconds after the start of the one before it
-        double mixTime = 0;      // seconds
-        double lastTime = -1;    // the time a frame ago
+        double startOffset = 0;  // seconds after the start of the previous animation
+        double mixTime = 0;      // seconds; duration of the transition to this animation
+        double lastTime = -1;    // `time` in the last frame; -1: not shown yet
         Pose mixedFrom;
         int id = 0;
-        bool isStartNotified = false;  // that it has begun
+        bool isStartNotified = false;  // whether `onStart` was called
     };
     struct Track {
         std::optional<Entry> current;
@@ -136,6 +139,6 @@ private:
     size_t skin_ = 0;
     int lastEntryId_ = 0;
     bool keepsPose_ = false;
-    std::optional<double> lastTime_;  // ms; none before the first frame, so that loading takes no time
+    std::optional<double> lastTime_;  // ms; nullopt until the first frame, so that loading time doesn't count
     Subscription frames_;
 };

@@ -1,4 +1,5 @@
-// The timers or tweens that an object has running, some of them under a name. They end with it.
+// Manages the running timers or tweens of an object, optionally with names. When a `Tasks` object is
+// destroyed, its timers or tweens stop.
 //
 //     timers.start("blink", {.duration = 500, .count = kEndlessCount, .onTick = [this] { blink(); }});
 //     tweens.start("pop", Tween::to(icon, {.xScale = 1.2, .yScale = 1.2, .time = 300}));
@@ -14,14 +15,14 @@
 #include "platform/Sweep.h"
 #include "platform/WeakRef.h"
 
-// A callback of one that ends may start the next one here, or destroy the object: then no further callback is
-// called.
+// The callback at the end of a task may start the next task in the same `Tasks` object. It may also destroy
+// this object: then no more callbacks are called.
 template <class Task>
 class Tasks : public Referable {
 public:
     using Params = typename Task::Params;
 
-    // What runs or rests under the same name is cancelled first.
+    // First cancels the running or paused task with the same name.
     void start(std::string_view name, Task task) {
         const WeakRef<Tasks> self(*this);
         cancel(name);
@@ -34,7 +35,7 @@ public:
     void start(Task task) { start("", std::move(task)); }
     void start(Params params) { start("", Task(std::move(params))); }
 
-    // Nothing happens when there is none of that name.
+    // These three functions do nothing if there is no task with this name.
     void pause(std::string_view name) {
         if (Entry* entry = find(name)) entry->task.pause();
     }
@@ -52,12 +53,12 @@ public:
         for (const auto& entry : entries_) entry->task.resume();
     }
     void cancelAll() {
-        // Held weakly, so that the rest ends in silence when the object goes meanwhile.
+        // Weak pointers, because a callback may destroy the `Tasks` object and all its entries.
         for (const auto& each : std::vector<std::weak_ptr<Entry>>(entries_.begin(), entries_.end()))
             if (Entry* entry = each.lock().get()) entry->cancel();
     }
 
-    // Ends all without telling anybody.
+    // Stops all tasks without calling their callbacks.
     void clear() { const auto gone = std::exchange(entries_, {}); }
 
 private:
@@ -67,7 +68,7 @@ private:
 
         bool hasName(std::string_view other) const { return !name.empty() && name == other; }
         void cancel() {
-            name.clear();  // free for the next one, which may be started before this one is over
+            name.clear();  // remove the name first, because `onCancel` may start a new task with this name
             task.cancel();
         }
     };

@@ -10,7 +10,7 @@ namespace UtilsTransitions {
 
 namespace {
 
-// `second` takes over under the same name. Whoever cancels the first ends both.
+// Runs `first`, then `second` under the same name. If `first` is cancelled, `second` doesn't start.
 void chain(Tweens& owner, Node& node, std::string_view name, Tween::Params first, Tween::Params second) {
     first.onComplete = [&owner, &node, name = std::string(name), second = std::move(second)] {
         owner.start(name, Tween::to(node, second));

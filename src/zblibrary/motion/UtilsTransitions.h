@@ -1,5 +1,4 @@
-// Ready-made movements. They belong to whoever starts them; one under a name takes the place of the one
-// before.
+// Ready-made animations. Each one is stored in `owner` and replaces the animation with the same name.
 #pragma once
 
 #include <optional>
@@ -13,19 +12,20 @@ namespace UtilsTransitions {
 
 using Tweens = Tasks<Tween>;
 
-// To a size beyond its own, and back.
+// Enlarges a node, then changes it to its final scale.
 struct Pop {
     double timeIn = 300;  // ms
     double timeOut = 300;
     double xScaleMax = 1.2;
     double yScaleMax = 1.2;
-    double xScale = 1;  // -1 for what looks the other way; the largest is then -1.2
+    double xScale = 1;  // final scale; to pop a mirrored node, set it to -1 and xScaleMax to -1.2
     double yScale = 1;
     Callback<void()> onComplete;
 };
 void pop(Tweens& owner, Node& node, std::string_view name, Pop pop);
 
-// `loops` as in Tween: 0 is one pass, and every other pass runs back.
+// Scales a node to the given scale, then back to its old scale, and so on. `loops` is the number of changes
+// after the first one: with 1, the node is scaled once and then back.
 struct ScaleLoop {
     double time = 0;
     double xScale = 1;
@@ -35,9 +35,10 @@ struct ScaleLoop {
 };
 void scaleLoop(Tweens& owner, Node& node, std::string_view name, ScaleLoop loop);
 
+// Fades a node to `finalAlpha`, then back, and so on. `loops` is the same as in ScaleLoop.
 struct FadeLoop {
     double time = 0;
-    std::optional<double> initialAlpha;  // left out: from the alpha that it has
+    std::optional<double> initialAlpha;  // default: current alpha
     double finalAlpha = 1;
     int loops = 0;
     Callback<void()> onComplete;
@@ -62,7 +63,7 @@ struct ScaleAndFade {
 };
 void scaleAndFade(Tweens& owner, Node& node, std::string_view name, ScaleAndFade change);
 
-// Each pass turns on from the same angle.
+// Rotates a node to `rotation` degrees. Each repetition starts at the original angle again.
 struct RotationLoop {
     double time = 0;
     double rotation = 360;
@@ -71,22 +72,22 @@ struct RotationLoop {
 };
 void rotationLoop(Tweens& owner, Node& node, std::string_view name, RotationLoop loop);
 
-// To random places around `rest`, and back there at last.
+// Moves a node to random positions around `rest`, and finally to `rest`.
 struct ShakeLoop {
     Point rest;
-    double speed = 1;      // units a millisecond
-    double intensity = 1;  // units away from rest, at most, across and down
-    int loops = 0;         // moves, or Tween::kForever
+    double speed = 1;      // units per ms
+    double intensity = 1;  // maximum distance from `rest` in x and in y
+    int loops = 0;         // number of moves, or Tween::kForever
     Callback<void()> onComplete;
 };
 void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake);
 
-// For ever, gently, there and back in `time` ms each way.
+// Changes `params` to an endless, smooth movement back and forth. Each direction takes `time` ms.
 Tween::Params swaying(Tween::Params params, double time);
 
-// Milliseconds; 0 for a speed that isn't above 0.
+// Returns the time in ms for a movement to `target`, or 0 if `speed` isn't positive.
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target);
-// Of a fade, in spite of its name: `speed` is alpha a millisecond.
+// Despite its name, returns the time of a fade. `speed` is the change of alpha per ms.
 double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha);
 
 }  // namespace UtilsTransitions

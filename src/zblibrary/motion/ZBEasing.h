@@ -1,4 +1,4 @@
-// Builds new ways of easing out of others.
+// Builds new easing curves from others.
 #pragma once
 
 #include "platform/Easing.h"
@@ -7,24 +7,26 @@ namespace ZBEasing {
 
 using Easing::Curve;
 
-double constantFrom(double fraction);  // stays at the start
+double constantFrom(double fraction);  // always 0, so the animated value doesn't change
 
-// Forth in the first half of the time, back in the second.
+// These curves run forward in the first half of the time, and backward in the second half.
 double continuousLoop(double fraction);
 Curve loopEasing(Curve easing);
 Curve zigZagEasings(Curve forth, Curve back);
 
-// Begins at `phase`, a part of the time, and wraps around.
+// Starts in the middle of the curve, and continues from its beginning when it ends. `phase` is the start as a
+// fraction: with 0.25, the first quarter of the curve comes last.
 Curve phaseFracEasing(Curve easing, double phase);
 
-Curve reverseEasing(Curve easing);  // from its end to its start
-Curve mirrorEasing(Curve easing);   // from the end of the change to its start
+Curve reverseEasing(Curve easing);  // runs the curve backward
+Curve mirrorEasing(Curve easing);   // 1 minus the value of the curve
 
-// Only the stretch between two parts of its time, drawn out to the whole change. The easing must change
-// there.
+// Uses only the section from `start` to `end`, two fractions of the time. Stretches it to the whole time and
+// to values from 0 to 1. The curve must have different values at `start` and `end`.
 Curve chopEasing(Curve easing, double start, double end);
 
-// One after the other, each from the start of the change to its end.
+// Runs `first` and then `second`. Each is a complete curve, so the value goes from 0 to 1 twice.
+// `firstFraction` is the fraction of the time for `first`.
 Curve concatEasingsFrac(Curve first, Curve second, double firstFraction = 0.5);
 
 }  // namespace ZBEasing

@@ -1,4 +1,4 @@
-// What an achievement asks for, and how it is shown.
+// The conditions of an achievement, and its texts and image.
 #pragma once
 
 #include <map>
@@ -8,7 +8,7 @@
 
 #include "zblibrary/style/Image.h"
 
-// How the value of an event is held against the goal of a condition.
+// Compares the value of an event with the goal of a condition.
 using AchievementTest = bool (*)(double value, double goal);
 inline bool evalEqual(double value, double goal) { return value == goal; }
 inline bool evalNotEqual(double value, double goal) { return value != goal; }
@@ -19,20 +19,21 @@ inline bool evalLowerOrEqual(double value, double goal) { return value <= goal; 
 
 struct AchievementCondition {
     double value = 0;         // the goal
-    bool cumulative = false;  // the values of all events together
+    bool cumulative = false;  // compares the sum of all event values with the goal
     AchievementTest evalFunc = evalGreaterOrEqual;
-    bool persists = false;  // goes on after a restart; else it must be met within one run
+    // If false, the progress is reset by `ZBAchievementsManager::clean`, and when a manager is created.
+    bool persists = false;
 };
-using AchievementConditions = std::map<std::string, AchievementCondition, std::less<>>;  // by event
+using AchievementConditions = std::map<std::string, AchievementCondition, std::less<>>;  // key: name of event
 
 struct AchievementDefinition {
-    std::string id;  // of its progress; left out: its place in the list, from 1
+    std::string id;  // key of the saved progress; default: position in the list, from 1
     int level = 0;
-    AchievementConditions conditions;                         // in any order
-    std::vector<AchievementConditions> sequentialConditions;  // each after all those before it
+    AchievementConditions conditions;                         // can be met in any order
+    std::vector<AchievementConditions> sequentialConditions;  // must be met one after the other
 
-    std::string achievementID;  // on the game network
-    std::string facebookURL;    // on the social network
+    std::string achievementID;  // id on the game network
+    std::string facebookURL;    // page on the social network
 
     struct Info {
         std::string titleLabel;

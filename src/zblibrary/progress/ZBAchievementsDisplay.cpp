@@ -6,7 +6,9 @@
 #include "zblibrary/widgets/StyledText.h"
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
-    ignoresPauseAll = true;  // or no further banner would ever come
+    // Otherwise, `Tween::cancelAll` could cancel the tween of a banner. The banner would then never be
+    // removed, and later banners would wait for it forever.
+    ignoresPauseAll = true;
     const auto belowTop = [](double distance) {
         const Rect& screen = Screen::geometry().visible;
         return Point{screen.center().x, screen.y + distance};
@@ -52,7 +54,7 @@ void ZBAchievementsDisplay::addBanner(const AchievementDefinition::Info& info) {
     banner.add<BoxGroup>({.style = params_.boxStyle, .size = params_.boxSize});
     const bool useGivenOffsets = params_.title.offset != params_.description.offset ||
                                  info.titleLabel.empty() || info.descriptionLabel.empty();
-    double textOffset = 0;  // the picture
+    double textOffset = 0;  // moves the texts to the right, beside the image
     if (info.image) {
         Image& image = banner.add<Image>(*info.image);
         const double margin = std::max((params_.boxSize.height - image.height()) / 2, 0.0);

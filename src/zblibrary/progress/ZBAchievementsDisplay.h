@@ -18,9 +18,11 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        Point offset;  // from the middle of what the picture leaves free; texts at one place get a line each
+        // Distance from the centre of the banner, or of the space beside the image if the image is at its
+        // default position. If title and description have the same offset, they are shown in two lines.
+        Point offset;
         Point anchor{0.5, 0.5};
-        Size size;  // of its box; left out: its own
+        Size size;  // of the text box; default: the size of the text
     };
     struct Animation {
         double animationTime = 1000;  // ms
@@ -32,17 +34,18 @@ public:
         Size boxSize{200, 50};
         Label title;
         Label description{.style = {.size = 10}};
-        Optional<Point> imageOffset;  // left out: at the left edge, with the texts beside it
-        Optional<Point> from;         // where a banner waits for its entry; left out: above the screen
-        Animation animateIn;          // left out: to the upper edge of the screen, and back
-        Animation animateOut{.animationDelay = 500};
+        Optional<Point> imageOffset;  // default: at the left edge, with the texts beside the image
+        Optional<Point> from;         // start position of a banner; default: above the screen
+        Animation animateIn;          // default: moves to the top of the screen
+        Animation animateOut{.animationDelay = 500};  // default: moves back above the screen
         bool displayNotification = true;
-        WeakRef<ZBAchievementsManager> achievementsManager{};  // then no network shows a banner besides
+        // If set, the game network shows no banners of its own while `displayNotification` is true.
+        WeakRef<ZBAchievementsManager> achievementsManager{};
     };
     explicit ZBAchievementsDisplay(Params params);
 
     void displayAchievement(const AchievementDefinition& achievement);
-    void hideAchievement();  // sends away the one that is shown
+    void hideAchievement();  // hides the current banner; the next one follows
     void setDisplayNotification(bool displayNotification);
 
     void pause() { tween_.pause(); }

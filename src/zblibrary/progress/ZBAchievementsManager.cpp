@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view kCategory = "ZB-Achievement";
 
-// What must be met within one run begins anew.
+// Resets conditions without `persists`, and adds missing ones to `progress`.
 void clean(const AchievementConditions& conditions, AchievementProgress::Conditions& progress) {
     for (const auto& [event, condition] : conditions)
         if (ConditionProgress& each = progress[event]; !condition.persists) each = {};
@@ -24,7 +24,7 @@ void update(const AchievementConditions& conditions, AchievementProgress::Condit
     const auto condition = conditions.find(event);
     if (condition == conditions.end()) return;
     ConditionProgress& each = progress[condition->first];
-    // NaN or infinity, for example from a division by 0, would never leave the sum again.
+    // Ignore NaN and infinity, for example from a division by 0: the sum could never become normal again.
     if (condition->second.cumulative && !std::isfinite(value)) return;
     if (condition->second.cumulative) value = each.accumulatedValue += value;
     each.completed = condition->second.evalFunc(value, condition->second.value);
@@ -35,7 +35,8 @@ bool areComplete(const AchievementConditions& conditions, const AchievementProgr
                                [&](const auto& each) { return progress.at(each.first).completed; });
 }
 
-// Nothing when none of them counts.
+// Returns the average progress of the conditions. With `onlyPersisting`, only conditions with `persists`
+// count. Returns nullopt if there are none.
 std::optional<double> percentOf(const AchievementConditions& conditions,
                                 const AchievementProgress::Conditions& progress, bool onlyPersisting) {
     double sum = 0;
@@ -87,7 +88,7 @@ ZBAchievementsManager::ZBAchievementsManager(Params params)
     file_.save();
 }
 
-// Afterwards every condition has its progress.
+// Also adds missing progress entries, so that other functions can rely on them.
 void ZBAchievementsManager::clean() {
     for (const AchievementDefinition& achievement : *achievements_) {
         AchievementProgress& progress = progress_[achievement.id];
@@ -121,7 +122,7 @@ void ZBAchievementsManager::postEvent(std::string_view event, double value) {
     if (!completed.empty()) complete(completed);
 }
 
-// Whether it is complete now; what the event doesn't concern stays as it is.
+// Returns whether the achievement is complete now. Returns false if none of its conditions uses the event.
 bool ZBAchievementsManager::update(const AchievementDefinition& achievement, std::string_view event,
                                    double value) {
     const auto hasEvent = [&](const AchievementConditions& conditions) { return conditions.contains(event); };
@@ -130,7 +131,7 @@ bool ZBAchievementsManager::update(const AchievementDefinition& achievement, std
 
     AchievementProgress& progress = mutableProgressOf(achievement);
     ::update(achievement.conditions, progress.conditions, event, value);
-    bool isComplete = true;  // up to here
+    bool isComplete = true;  // whether all steps so far are complete
     for (size_t i = 0; i < steps.size(); ++i) {
         if (!isComplete) {
             ::clean(steps[i], progress.sequentialConditions[i]);

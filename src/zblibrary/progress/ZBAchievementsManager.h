@@ -1,4 +1,4 @@
-// Achievements in levels, and how far the player has come with each.
+// Achievements, grouped into levels. The game posts events, which change the player's progress.
 //
 //     ZBAchievementsManager achievements(
 //         {.achievements = {{.conditions = {{"dug", {.value = 100, .cumulative = true, .persists = true}}},
@@ -6,7 +6,8 @@
 //          .achievementsBufferSize = 3});
 //     achievements.postEvent("dug", 1);
 //
-// ZBAchievementsDisplay shows what is completed; ZBAchievementsReporter tells the networks.
+// ZBAchievementsDisplay shows completed achievements. ZBAchievementsReporter reports them to the game network
+// and the social network.
 #pragma once
 
 #include <memory>
@@ -22,8 +23,8 @@
 struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
     Phase phase;
-    std::vector<const AchievementDefinition*> achievements{};  // all that one event has completed
-    bool showBanner = true;                                    // by the game network
+    std::vector<const AchievementDefinition*> achievements{};  // completed by the same event
+    bool showBanner = true;  // whether the game network shows its own banner
 };
 inline const Notification<AchievementsEvent> kAchievementsEvent{"achievements"};
 
@@ -47,33 +48,35 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // How many of the current level hear of events at once, at least one. Without it no event counts.
+        // Maximum number of achievements that react to events: the first incomplete ones of the current
+        // level. The value 0 means 1. Without a value, events are ignored.
         std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
-        std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // in the settings
+        std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // name of the setting
     };
     explicit ZBAchievementsManager(Params params);
 
-    // A completed achievement is saved at once; what has been counted towards the others only when the
-    // program is suspended or ends, so that a crash loses it.
+    // Updates the progress of the achievements that react to this event. The progress is saved when an
+    // achievement is completed, and when the game is suspended or exits. A crash loses newer progress.
     void postEvent(std::string_view event, double value);
     void forceCompleteAchievement(const AchievementDefinition& achievement);
 
-    // The first ones of the current level that were incomplete when the list was last made. They stay in it
-    // when they are completed, and others come only when it is made anew.
+    // Returns the achievements that react to events. The list changes only in `updateCurrentAchievements` and
+    // `reset`: until then, it keeps completed achievements, and no others take their place.
     const std::vector<const AchievementDefinition*>& getCurrentAchievements();
     std::vector<const AchievementDefinition*> getCurrentCompletedAchievements();
     void updateCurrentAchievements();
 
     int getCurrentLevel() const;
     void setCurrentLevel(int level);
-    int totalLevels() const;  // the highest one that an achievement belongs to
+    int totalLevels() const;  // the highest level of all achievements
     std::vector<const AchievementDefinition*> getAchievementsForLevel(int level) const;
-    void updateLevel();  // goes on to the next level when all of this one is completed
+    void updateLevel();  // starts the next level if all achievements of this one are completed
 
     const AchievementProgress& progressOf(const AchievementDefinition& achievement) const;
 
-    // 0 to 100, and beyond it for a sum that has passed its goal without meeting its condition.
+    // These functions return 0 to 100. The result is higher if a sum has passed its goal without meeting the
+    // condition: with `evalEqual`, a goal of 10 and a sum of 12, it is 120.
     static double getConditionCompletePercent(const AchievementCondition& condition,
                                               const ConditionProgress& progress);
     double getConditionsCompletePercent(const AchievementDefinition& achievement) const;
@@ -83,10 +86,10 @@ public:
 
     void setShowBanner(bool showBanner) { showBanner_ = showBanner; }
 
-    // Lets what must be reached in one go begin anew, for a game of rounds; what persists stays.
+    // Resets all conditions without `persists`. For games with rounds: call it at the start of a round.
     void clean();
 
-    // Forgets everything that the player has done.
+    // Deletes all progress and returns to level 0.
     void reset();
 
 private:
@@ -95,9 +98,9 @@ private:
     void complete(const std::vector<const AchievementDefinition*>& achievements);
 
     Params params_;
-    // Shared: a listener may destroy the manager while others are still to hear of them.
+    // Shared, because a listener may destroy the manager before the other listeners are called.
     std::shared_ptr<const std::vector<AchievementDefinition>> achievements_;
-    std::map<std::string, AchievementProgress, std::less<>> progress_;  // of every achievement, by id
+    std::map<std::string, AchievementProgress, std::less<>> progress_;  // key: id of the achievement
     std::optional<std::vector<const AchievementDefinition*>> current_;
     bool showBanner_ = true;
     StoredMap file_;

@@ -1,4 +1,4 @@
-// Tells the networks what the player has achieved, for as long as it lives.
+// Reports completed achievements to the game network and the social network, as long as the object exists.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 class ZBAchievementsReporter {
 public:
-    // Left out: there is no such network, or nobody is logged in.
+    // Leave a callback empty if its network doesn't exist or the player isn't logged in there.
     struct Params {
         Callback<void(const std::string& achievementID, bool showBanner)> unlockAchievement{};
         Callback<void(const std::string& facebookURL)> completeAchievement{};

@@ -1,4 +1,4 @@
-// An ordered list of levels: which one is current, which are locked, and what the player has done in each.
+// An ordered list of levels, with the current level, the locks, and the player's saved data for each level.
 //
 //     struct Track { std::string name; bool locked = true; double length = 0; };
 //     struct Best { double time = 0; };
@@ -8,10 +8,10 @@
 //     tracks.getLevel()->savedInfos.time = 61.4;
 //     tracks.goToNextLevel(true);
 //
-// `Level` is the game's fixed record of a level, with a `name` and whether it begins `locked`. `SavedInfos`
-// is a record of what is kept of each for the player, converts to and from Json, and may be changed in place
-// at any time: it is saved whenever the settings are. A level may bring the `savedInfos` with which it
-// begins. Indexes count from 1.
+// `Level` is a struct with the fixed data of a level. It needs the members `name` and `locked`: whether the
+// level is locked at first. It may also have `savedInfos`, the initial data of the player.
+// `SavedInfos` is a struct with the player's data, and must convert to and from Json. It can be changed in
+// place at any time, and is saved with the settings. Indexes count from 1.
 #pragma once
 
 #include <algorithm>
@@ -38,7 +38,7 @@ public:
         SavedInfos savedInfos{};
     };
     struct Params {
-        std::string key = "ZBGameLevelsManager";  // of the setting that holds the player's part
+        std::string key = "ZBGameLevelsManager";  // name of the setting with the saved data
         int initialLevel = 1;
         std::vector<Level> levels{};
     };
@@ -53,7 +53,7 @@ public:
     ZBGameLevelsManager(const ZBGameLevelsManager&) = delete;
     ZBGameLevelsManager& operator=(const ZBGameLevelsManager&) = delete;
 
-    // Null when the current level isn't in the list.
+    // These functions return null if the level isn't in the list.
     Entry* getLevel() { return getLevelForIndex(currentLevel_); }
     Entry* getLevelForIndex(int index) {
         const bool exists = index >= 1 && index <= static_cast<int>(entries_.size());
@@ -65,7 +65,7 @@ public:
         return found == entries_.end() ? nullptr : &*found;
     }
 
-    // Asks for no lock.
+    // Also works for locked levels.
     void setLevel(int index) {
         currentLevel_ = index;
         ZBSettings::save();
@@ -82,11 +82,11 @@ public:
         ZBSettings::save();
     }
 
-    // False when there is none, or when it is locked and stays so.
+    // Return false if there is no such level, or if it is locked and `unlock` is false.
     bool goToNextLevel(bool unlock = false) { return goTo(currentLevel_ + 1, unlock); }
     bool goToPreviousLevel(bool unlock = false) { return goTo(currentLevel_ - 1, unlock); }
 
-    // Forgets everything that the player has done.
+    // Deletes all saved data, also of levels that this build doesn't have.
     void reset() {
         resetEntries();
         unknownLevels_ = Json::array();
@@ -102,7 +102,7 @@ private:
         return true;
     }
 
-    // The entries stay where they are: whoever holds one sees it begin anew.
+    // Keeps the entries at their addresses, so that pointers to them stay valid.
     void resetEntries() {
         currentLevel_ = params_.initialLevel;
         entries_.resize(params_.levels.size());
@@ -113,7 +113,7 @@ private:
         }
     }
 
-    // What is damaged begins anew, the rest is kept.
+    // If a saved value is damaged, its initial value is kept.
     void restore(const Json& saved) {
         Errors::protect([&] { currentLevel_ = saved.at("currentLevel").template get<int>(); });
         Errors::protect([&] {
@@ -135,7 +135,7 @@ private:
             });
     }
 
-    // Runs before every save of the settings.
+    // Called before each save of the settings.
     void write() {
         Json levels = Json::array();
         for (const Entry& entry : entries_) {
@@ -149,6 +149,6 @@ private:
     Params params_;
     int currentLevel_ = 1;
     std::vector<Entry> entries_;
-    Json unknownLevels_ = Json::array();  // what the player has done in levels that this build doesn't have
+    Json unknownLevels_ = Json::array();  // saved data of levels that this build doesn't have
     Subscription saving_ = ZBSettings::willSave([this] { write(); });
 };

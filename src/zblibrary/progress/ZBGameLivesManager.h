@@ -1,4 +1,4 @@
-// Counts lives, between bounds.
+// Counts lives between a minimum and a maximum.
 #pragma once
 
 #include <cstdint>
@@ -15,12 +15,13 @@ struct LivesEvent {
     const ZBGameLivesManager* target;
     int lives;
     int initialLives;
-    bool increased = false;  // or else fewer
+    bool increased = false;  // only for kChanged: whether lives were added
 };
 inline const Notification<LivesEvent> kLivesEvent{"lives"};
 
-// Nothing is saved. What goes beyond a bound ends there; "ended" is told each time that the lives are set to
-// their minimum, whether they were there already or not.
+// The lives aren't saved. They stay between `minLives` and `maxLives`. kEnded is sent each time they
+// are set to the minimum, even if they already had this value. But if a listener of kChanged changes them
+// again, kEnded isn't sent.
 class ZBGameLivesManager : public Referable {
 public:
     struct Params {

@@ -1,11 +1,11 @@
-// The latest and the best scores, for each category of its own.
+// Saves the latest and the best scores of each category.
 //
 //     ZBHighScoresManager<> scores({.categories = {{"race", {.size = 5, .sort = kSortAscending}}}});
 //     scores.addScoreToCategory("race", 61.4);
 //     show(scores.getHighScoresForCategory("race"));
 //
-// A score is a number or a record that converts to and from Json. A record without `>` needs a `sort`. What
-// holds no real number, such as 0 hits of 0 shots, is no score.
+// A score is a number, or a struct that converts to and from Json. A struct without `operator>` needs a
+// `sort`. Scores with NaN or infinity are ignored.
 #pragma once
 
 #include <algorithm>
@@ -34,19 +34,21 @@ public:
     using Scores = std::vector<Score>;
 
     struct Category {
-        size_t size = 10;  // how many are kept, of the latest and of the best
-        Callback<bool(const Score&, const Score&)> sort = defaultSort();  // is the first the better one?
+        size_t size = 10;  // maximum number of latest scores, and of best scores
+        // Returns whether the first score is better.
+        Callback<bool(const Score&, const Score&)> sort = defaultSort();
         Scores initialScores{};
 
-        std::string leaderboard{};                          // where each score is posted; left out: nowhere
-        Callback<double(const Score&)> leaderboardValue{};  // of a record
+        std::string leaderboard{};  // each new score is posted here; default: nowhere
+        // Converts a score to a number for the leaderboard. Needed for structs.
+        Callback<double(const Score&)> leaderboardValue{};
     };
     struct Params {
-        std::string filename{};  // a file of their own; left out: the settings
+        std::string filename{};  // file for the scores; default: they are saved in the settings
         std::string settingsKey = "kHighScoresSettingsKey";
-        // One that isn't there has the usual values.
+        // Categories that aren't listed here have the default values.
         std::map<std::string, Category, std::less<>> categories{};
-        // Who posts to the leaderboards: `ZBGameNetwork::postHighScore`, say. Left out: nobody does.
+        // Posts to the leaderboards, for example `ZBGameNetwork::postHighScore`. Default: nothing is posted.
         Callback<void(const std::string& leaderboard, double value)> postHighScore{};
     };
     explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {
@@ -57,15 +59,16 @@ public:
                     name);
     }
 
-    // The newest first, or the best.
+    // Returns the latest scores, newest first.
     Scores getScoresForCategory(const std::string& category) { return infoFor(category).scores; }
+    // Returns the best scores, best first.
     Scores getHighScoresForCategory(const std::string& category) { return infoFor(category).highScores; }
 
     void addScoreToCategory(const std::string& name, const Score& score) {
         if (!canBeSaved(score))
             return Errors::warn("WARNING : ZBHighScoresManager : ignored a score with an invalid number in " +
                                 name);
-        const WeakRef<ZBHighScoresManager> self(this);  // the category's functions may end it
+        const WeakRef<ZBHighScoresManager> self(this);  // callbacks of the category may destroy this object
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
@@ -99,7 +102,7 @@ private:
         return found == params_.categories.end() ? Category{} : found->second;
     }
 
-    // No file holds a number that isn't finite.
+    // JSON files can't contain NaN or infinity.
     static bool canBeSaved(const Score& score) {
         try {
             (void)parseJson(toText(Json(score))).value().template get<Score>();
@@ -109,7 +112,7 @@ private:
         }
     }
 
-    // A damaged score costs the player no other.
+    // Skips damaged scores.
     static Scores readScores(const Json& stored) {
         Scores scores;
         for (const Json& score : stored)
@@ -117,7 +120,7 @@ private:
         return scores;
     }
 
-    // A category is stored as soon as somebody asks for it. A damaged one begins anew.
+    // Returns the saved scores. If they are missing or damaged, saves and returns the initial ones.
     Info infoFor(const std::string& name) {
         const Json store = read();
         Info info;

@@ -38,12 +38,13 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         save();
         return;
     }
-    // What is damaged in it follows from the rest.
+    // Returns nullopt if the value is missing or damaged. It is then calculated from the other values.
     const auto number = [](const Json& table, const std::string& name) {
         const Json& found = fieldIn(table, name);
         return found.is_number() ? std::optional(found.get<double>()) : std::nullopt;
     };
-    // A changed progression applies to the levels that the player hasn't come near yet.
+    // If a new build has another progression, levels with a saved total keep this total. Only the other
+    // levels use the new progression.
     std::vector<double> totals;
     if (const auto cache = saved->find("experienceForLevel"); cache != saved->end())
         while (const auto total =
@@ -54,7 +55,7 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     const int lastKnownLevel = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
-    constexpr int kMaxUnknownLevel = 1000;  // a damaged level must not count on for years
+    constexpr int kMaxUnknownLevel = 1000;  // avoids a very long calculation if the saved level is damaged
     if (level >= params_.minLevel &&
         level <= std::min(params_.maxLevel, std::max(lastKnownLevel, kMaxUnknownLevel)))
         level_ = static_cast<int>(level);
@@ -69,7 +70,7 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     levelStartExperience_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
 }
 
-// A listener may end it in the middle of a gain.
+// A listener may destroy this object during a gain, before the gain is saved.
 ZBPlayerLevelManager::~ZBPlayerLevelManager() {
     if (isSavePending_) Errors::protect([this] { save(); });
 }
@@ -115,18 +116,19 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
         if (!(remainingGain >= missing)) break;
-        // A listener has taken the new level away, and would do so for ever.
+        // A listener has lowered the level again. Stop here to avoid an endless loop.
         if (level_ < reachedLevel && missing <= 0) break;
-        // A progression that doesn't grow would raise the level for ever. Below the initial level none does.
+        // If the next level needs no experience, stop, because the loop would be endless. Levels below the
+        // initial level never need any, so continue there.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             remainingGain = 0;
             break;
         }
-        remainingGain -= missing;  // more than there was, after a level was taken away
+        remainingGain -= missing;  // `missing` is negative if `setLevel` has lowered the level before
         goToNextLevel();
         reachedLevel = level_;
-        isSavePending_ = true;  // the whole table for each level would take long
+        isSavePending_ = true;  // saved after the loop, because saving each level would be slow
         ZBNotification::announce(*this, kPlayerLevelNotification,
                                  {PlayerLevelEvent::Phase::kLevelIncrease, *this});
         if (!self) return;

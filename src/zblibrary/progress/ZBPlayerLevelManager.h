@@ -1,5 +1,5 @@
-// The player's level and experience. Experience only ever grows; E(level), the total at which a level begins,
-// comes from a progression.
+// The player's level and experience. The experience isn't reset at a new level: it is a total. A progression
+// defines the total at which each level starts.
 //
 //     ZBPlayerLevelManager levels_{{.initialExperienceToLevelUp = 100}};
 //
@@ -17,7 +17,8 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// The experience from the level before up to `level`, given that of the level before.
+// Returns how much experience leads from the start of the previous level to the start of `level`.
+// `previousStep` is the same number for the previous level.
 using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
@@ -25,46 +26,47 @@ ExperienceProgression geometricProgression(double base,
 ExperienceProgression linearProgression(double base,
                                         double ceiling = std::numeric_limits<double>::infinity());
 ExperienceProgression constantProgression(double base);
-// From level 1 on; levels beyond the table repeat its last step.
+// The first element of `steps` belongs to level 1. Levels beyond the end of the list use its last element.
 ExperienceProgression tabledProgression(std::vector<double> steps);
 
 class ZBPlayerLevelManager : public Referable {
 public:
     struct Params {
-        std::string key = "ZBPlayerLevelManager";  // of the setting that holds the player's record
+        std::string key = "ZBPlayerLevelManager";  // name of the setting with the saved data
         int initialLevel = 1;
         int minLevel = 0;
         int maxLevel = std::numeric_limits<int>::max();
-        double initialExperience = 0;              // E(initialLevel)
-        double initialExperienceToLevelUp = 1500;  // E(initialLevel + 1)
+        double initialExperience = 0;              // total at the start of `initialLevel`
+        double initialExperienceToLevelUp = 1500;  // total at the start of the next level
         ExperienceProgression experienceProgression = geometricProgression(1.32);
     };
-    // Goes on from the saved record.
+    // Continues from the saved data, if there is any.
     explicit ZBPlayerLevelManager(Params params);
     ~ZBPlayerLevelManager() override;
 
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
 
-    // Experience gained since the start of this level, and the experience between its start and the next
-    // level.
+    // Returns the experience since the start of the current level.
     double getExperienceDelta() const { return experience_ - levelStartExperience_; }
+    // Returns the experience from the start of the current level to the start of the next one.
     double getExperienceDeltaToLevelUp() const;
 
     double getExperienceForLevel(int level) const;
     bool isMaxed() const { return level_ >= params_.maxLevel; }
 
-    // Leaves the experience as it is; a level out of bounds is ignored.
+    // Doesn't change the experience. Ignores levels out of bounds.
     void setLevel(int level);
 
-    // May raise the level several times, each announced; then the gain is. At the highest level, what would
-    // lead beyond it is dropped. What listeners grant meanwhile is saved with the gain or not at all.
+    // Announces each new level, and then the gain. At the highest level, a gain that would reach another
+    // level is ignored. Changes that listeners save in the meantime, such as rewards, are saved atomically
+    // with the gain.
     void increaseExperience(double gain);
 
-    // Sets the experience to a total. A lower one takes experience away, but never a level.
+    // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.
     void setCurrentExperience(double experience);
 
-    // Takes the player to the beginning of the next level, if there is one.
+    // Sets level and experience to the start of the next level, if there is one.
     void increaseLevel();
 
     void reset();
@@ -77,8 +79,8 @@ private:
     Params params_;
     int level_ = 0;
     double experience_ = 0;
-    double levelStartExperience_ = 0;  // the experience at which this level began
-    // E of the initial level and of those after it, as far as they were needed.
+    double levelStartExperience_ = 0;
+    // Total experience at the start of the initial level and the following ones, calculated as far as needed.
     mutable std::vector<double> experienceByLevel_;
     bool isSavePending_ = false;
 };
@@ -87,6 +89,8 @@ struct PlayerLevelEvent {
     enum class Phase { kLevelIncrease, kExperienceIncrease };
     Phase phase;
     const ZBPlayerLevelManager& target;
-    double increasedExperience = 0;  // above the last level reached
+    // The gain. If it has led to new levels, only the part after the start of the last one. Negative if
+    // experience was taken away.
+    double increasedExperience = 0;
 };
 inline const Notification<PlayerLevelEvent> kPlayerLevelNotification{"playerLevel"};

@@ -1,7 +1,7 @@
-// How fast a player is: how long after a moment that comes by itself he stops the timer.
+// Measures the reaction time of the player: the time between the goal, a planned moment, and `stop`.
 //
 //     ZBReactionTimer draw({.timegoal = 3000});
-//     draw.start();  // "Now!" after three seconds; then he taps, and draw.stop() tells how late
+//     draw.start();  // announces kGoal after 3 s; call draw.stop() when the player taps
 #pragma once
 
 #include "platform/Timer.h"
@@ -16,25 +16,25 @@ struct ReactionTimerEvent {
     Phase phase;
     const ZBReactionTimer* target;
     double startTime;
-    double stopTime;      // of the last run, until this one stops
-    double reactionTime;  // negative for whoever was too early
+    double stopTime;      // until kStop, the value of the previous measurement
+    double reactionTime;  // until kStop, the value of the previous measurement; negative: too early
 };
 inline const Notification<ReactionTimerEvent> kReactionTimerEvent{"reactionTimer"};
 
-// What doesn't fit its state does nothing: a paused timer can't be stopped, only resumed or reset.
+// Ignores calls that don't fit its state: a paused timer can't be stopped, only resumed or reset.
 class ZBReactionTimer : public Referable {
 public:
     struct Params {
         double timegoal = 0;    // ms from the start to the goal
-        double timeout = 5000;  // ms after the goal, when it stops by itself
+        double timeout = 5000;  // ms from the goal until the timer stops automatically
     };
     explicit ZBReactionTimer(Params params);
 
     void start() { machine_.transitionWithInput(Input::kStart); }
-    // Before its time. The reaction still counts from the moment that was planned.
+    // Announces the goal early. The reaction time still counts from the planned moment.
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
-    void pause() { machine_.transitionWithInput(Input::kPause); }  // no pause counts as reaction
+    void pause() { machine_.transitionWithInput(Input::kPause); }  // pauses don't count as reaction time
     void resume() { machine_.transitionWithInput(Input::kResumeStart); }
     void reset() { machine_.transitionWithInput(Input::kReset); }
 
@@ -59,6 +59,6 @@ private:
     double reactionTime_ = 0;
     double pausedTime_ = 0;
     double pauseStartTime_ = 0;
-    Timer timer_;  // to the goal, then to the end
+    Timer timer_;  // runs until the goal, then until the time-out
     Machine machine_{definition()};
 };

@@ -17,7 +17,7 @@ void ZBRealWorldAlarms::newAlarm(const std::string& notification, double deltaTi
 }
 
 void ZBRealWorldAlarms::newAbsoluteAlarm(const std::string& notification, double absoluteTime) {
-    checked(absoluteTime, "ZBRealWorldAlarms: the time of " + notification);  // it would spoil the order
+    checked(absoluteTime, "ZBRealWorldAlarms: the time of " + notification);  // NaN would break the sorting
     change([&] {
         schedule_.insert(std::ranges::upper_bound(schedule_, absoluteTime, {}, &AlarmEntry::time),
                          {notification, absoluteTime});
@@ -48,7 +48,7 @@ void ZBRealWorldAlarms::notifyPastAlarmsOf(std::string_view notification) {
     announce(past);
 }
 
-// A listener may cancel those that come after, or end the whole object.
+// A listener may cancel the following alarms or destroy this object.
 void ZBRealWorldAlarms::announce(const std::vector<AlarmEntry>& alarms) {
     const WeakRef<ZBRealWorldAlarms> self(this);
     for (const AlarmEntry& alarm : alarms)
@@ -86,11 +86,12 @@ void ZBRealWorldAlarms::onStop() {
     save();
 }
 
-// Every change writes the whole file, so alarms that haven't started must first read what it holds.
+// Writes all alarms to the file. Before `start`, the saved alarms aren't in memory yet, so they are loaded
+// first. Otherwise, they would be lost.
 template <class Change>
 void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();
-    // An alarm that is set for a time in the past comes too late, unless others wait there too.
+    // A new alarm with a time in the past isn't announced, unless other due alarms are still waiting.
     const double now = Clock::wallTime();
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end() || next->time > now) announcedUpTo_ = now;
@@ -102,10 +103,10 @@ void ZBRealWorldAlarms::change(Change&& change) {
 void ZBRealWorldAlarms::arm() {
     if (!isRunning_) return;
     const double now = Clock::wallTime();
-    announcedUpTo_ = std::min(announcedUpTo_, now);  // the player may have set his clock back
+    announcedUpTo_ = std::min(announcedUpTo_, now);  // in the future if the player has set the clock back
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
-    // The frame clock stands still while a computer sleeps, and the player may set his clock.
+    // Check regularly: the player may change the clock, and the frame clock stops while the computer sleeps.
     constexpr double kMaxWaitTime = 5;  // s
     timers.start("kAlarm", ServiceTimer({.duration = std::clamp(next->time - now, 0.0, kMaxWaitTime) * 1000,
                                          .onTick = [this] { fire(); }}));

@@ -1,5 +1,5 @@
-// Calls at a time of the wall clock, which also stand while the program is closed, in
-// "zbrealworldalarms.json".
+// Notifications at times of the wall clock. They are saved in "zbrealworldalarms.json", so they aren't lost
+// when the game is closed.
 //
 //     ZBRealWorldAlarms alarms({.notification = kAlarm});
 //     alarms.start();
@@ -16,20 +16,21 @@
 #include "zblibrary/screens/ZBGameObject.h"
 
 struct AlarmEntry {
-    std::string notification;  // what the alarm is about; several may be about the same
+    std::string notification;  // topic; several alarms can have the same one
     double time = 0;           // s, wall clock
 
     bool operator==(const AlarmEntry&) const = default;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(AlarmEntry, notification, time)
 
-// Tells of every alarm that comes due while it lives, in order of time; after a suspension, of all at once.
-// What came due while it was dead is told only on request. Alarms stay until they are cleaned away;
-// one that a listener cleans away before its turn is not told.
+// After `start`, announces each alarm when it is due, in order of time. Alarms that were missed during a
+// pause or suspension are announced after it. Alarms that were due before `start` are announced only by
+// `notifyPastAlarmsOf`. Alarms stay in the list until they are cleaned or cancelled. If a listener removes an
+// alarm that is due, but not announced yet, the alarm isn't announced.
 class ZBRealWorldAlarms : public ZBGameObject, public Referable {
 public:
     struct Params {
-        // Told with the time of an alarm and what it is about; see `ZBNotification::listenFor`.
+        // Sent with the time and the topic of the alarm. `ZBNotification::listenFor` listens to one topic.
         const Notification<double, std::string>& notification;
         std::string filename = "zbrealworldalarms.json";
         GameObjectNotifications follows{};
@@ -39,7 +40,7 @@ public:
     void newAlarm(const std::string& notification, double deltaTime);  // ms from now
     void newAbsoluteAlarm(const std::string& notification, double absoluteTime);
 
-    void cleanAlarmsOf(std::string_view notification);  // those that have passed
+    void cleanAlarmsOf(std::string_view notification);  // removes only past alarms
     void cleanAlarmsOfUpTo(std::string_view notification, double upTo);
     void cancelAllAlarmsOf(std::string_view notification) {
         cleanAlarmsOfUpTo(notification, std::numeric_limits<double>::infinity());
@@ -68,6 +69,6 @@ private:
 
     Params params_;
     std::vector<AlarmEntry> schedule_;  // in order of time
-    double announcedUpTo_ = 0;          // s; what is due later is still to be told
+    double announcedUpTo_ = 0;          // s, wall clock; later alarms haven't been announced yet
     bool isRunning_ = false;
 };

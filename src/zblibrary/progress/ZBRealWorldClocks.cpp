@@ -9,9 +9,10 @@ namespace {
 
 constexpr double kUpdateInterval = 60;  // seconds
 
-// Answers whether it has changed. When the player has set the time of his device back, the clock goes on from
-// where it was last seen: it would take as long to catch up, and what had finished would begin anew. One that
-// was seen after its end has nowhere to go on to.
+// If the player has set the device clock back, moves the countdown back, too, so that it continues from the
+// last check. Otherwise, it would take longer, and a finished countdown would run again. If the device clock
+// wasn't set back, only updates `setTime`: once a minute, until the countdown has finished. Returns whether
+// `clock` has changed.
 bool updateForClockChange(ClockRecord& clock) {
     const double elapsed = Clock::wallTime() - clock.setTime;
     if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;
@@ -50,7 +51,7 @@ void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
 
 void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
     for (const double time : {clock.startTime, clock.endTime})
-        checked(time, "ZBRealWorldClocks: a time of " + key);  // no file holds another
+        checked(time, "ZBRealWorldClocks: a time of " + key);  // JSON files can't contain NaN or infinity
     clock.setTime = Clock::wallTime();
     if (isRestored_) return data_.writeLocalDataAndSave(key, clock);
     changeFile([&](Clocks& clocks) { clocks.insert_or_assign(key, clock); });
@@ -90,7 +91,7 @@ void ZBRealWorldClocks::onStart() {
                  ServiceTimer({.duration = params_.tickDelay, .count = kEndlessCount, .onTick = [this] {
                                    update();
                                }}));
-    data_.restoreLocalData();  // announces them: whoever hears that all have finished may end the object
+    data_.restoreLocalData();  // announces all clocks; a listener may destroy this object
 }
 
 void ZBRealWorldClocks::onStop() {
@@ -98,8 +99,8 @@ void ZBRealWorldClocks::onStop() {
     isRestored_ = false;
 }
 
-// While it is dead the other clocks lie in the file alone. It is written before they are announced: whoever
-// hears of one may end the object.
+// Changes clocks before `start`, when they are only in the file. Writes the file before announcing the
+// clocks, because a listener may destroy this object.
 template <class Change>
 void ZBRealWorldClocks::changeFile(Change&& change) {
     Clocks clocks = storedClocks(params_.filename);

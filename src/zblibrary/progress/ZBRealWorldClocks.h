@@ -1,4 +1,4 @@
-// Countdowns on the wall clock: they go on while the program is closed, in "zbrealworldclocks.json".
+// Countdowns on the wall clock, saved in "zbrealworldclocks.json". They continue while the game is closed.
 #pragma once
 
 #include <map>
@@ -13,26 +13,26 @@
 struct ClockRecord {
     double startTime = 0;
     double endTime = 0;
-    double setTime = 0;  // when it was set or last looked at; the clocks note it themselves
+    double setTime = 0;  // when the clock was set or last checked; written by ZBRealWorldClocks
 
-    double elapsedFraction() const;  // 0 to 1, where it has finished
-    double remainingTime() const;    // seconds, never more than at its start; negative after its end
+    double elapsedFraction() const;  // 0 to 1; 1: finished
+    double remainingTime() const;    // seconds, at most the whole duration; negative after the end
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ClockRecord, startTime, endTime, setTime)
 
-// While it lives, every clock is announced again and again, a finished one too, until it is cleared.
+// After `start`, announces all clocks at each tick, also finished ones, until they are cleared.
 class ZBRealWorldClocks : public ZBGameObject, public Referable {
 public:
     using Clocks = ZBAsyncData<ClockRecord>::Data;
     static constexpr const char* kDefaultFile = "zbrealworldclocks.json";
 
     struct Params {
-        const Notification<ClockRecord, std::string>& notification;  // told with a clock and its key
+        const Notification<ClockRecord, std::string>& notification;  // sent with a clock and its key
         double tickDelay = 1000;                                     // ms between announcements
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
-        std::map<std::string, Phases> dataNotifications{};  // what clocks are announced under, by their keys
-        bool staticFields = false;                          // whether only those are announced
+        std::map<std::string, Phases> dataNotifications{};  // topic for each key; default: the key itself
+        bool staticFields = false;  // true: announces only keys in `dataNotifications`
     };
     explicit ZBRealWorldClocks(Params params);
 
@@ -40,13 +40,13 @@ public:
     void setAbsoluteClock(const std::string& key, ClockRecord clock);
     void clearClock(const std::string& key);
     void clearAllClocks();
-    void update();  // announces every clock
+    void update();  // checks and announces all clocks
 
-    // What is stored, without any object.
+    // Reads the saved clocks from the file.
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
-    // Notices that the player has set the time of his device back, where no object runs that would. To be
-    // called now and then.
+    // Corrects the saved clocks if the player has set the device clock back. Call this regularly while no
+    // ZBRealWorldClocks object is running.
     static void updateStoredClocks(std::string_view filename = kDefaultFile);
 
 protected:

@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 namespace {
 double now() { return std::floor(Clock::wallTime()); }
 
-// One that is none would take or give everything without a word.
+// Throws if `value` is NaN, which would silently empty or fill the credit.
 double checkedNotNan(double value, std::string_view what) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     return checked(value, what, -kInfinite, kInfinite);
@@ -33,19 +33,22 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
-    // A clock that was set back would otherwise stop the refill until it has caught up.
+    // If the player has set the clock back, `elapsed` is negative. Without a new period, there would be no
+    // refill until the clock reaches the old time again.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
-    // Now it counts: a kill must not bring back the time that has passed at the bound.
+    // While the balance was at its bound, the start of the period was only saved later. Now save it
+    // immediately: if the process is killed, the next start would otherwise also count the time at the bound.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
-    const AtomicSave atomicSave;  // a kill must not pay the same time again
+    const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
-    // Years of absence are more than an int of short periods. Without a period all is refilled at once.
+    // After years, the number of short periods may not fit into an int. With `updateTime` 0, fills the credit
+    // at once.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);
@@ -75,7 +78,7 @@ double ZBTrialsManager::timeToTrials(double trials) const {
 }
 
 double ZBTrialsManager::getLastUpdateTime() const {
-    // One that was removed or damaged counts as one from the future, so that `check` begins anew.
+    // If the saved time is missing or damaged, returns a future time, so that `check` starts a new period.
     return ZBSettings::read(params.key, RefillRecord{now() + 1}).lastUpdateTime;
 }
 

@@ -1,5 +1,5 @@
-// Refills a credit over real time, also while the program is closed: every full period adds a step, up to a
-// maximum. A negative step drains it down to the minimum.
+// Refills a credit over time, for example energy, also while the game is closed. Each full period adds
+// `trialsForUpdate`, up to the maximum. A negative value reduces the credit, down to the minimum.
 #pragma once
 
 #include <string>
@@ -9,36 +9,38 @@
 class ZBTrialsManager {
 public:
     struct Params {
-        std::string key = "kTrialsManagerDefaultKey";  // of the setting that holds the time of the last step
+        std::string key = "kTrialsManagerDefaultKey";  // name of the setting with the start of the period
         std::string trialsCredit;
         double trialsForUpdate = 1;
         double maxTrials = 50;
         double minTrials = 0;
-        double updateTime = 10;  // seconds of a period
+        double updateTime = 10;  // seconds per period
     };
-    // The first manager of a key begins its first period.
+    // Starts a period if none is saved for this key.
     explicit ZBTrialsManager(Params params);
 
-    Params params;  // may change at any time
+    Params params;  // can be changed at any time
 
-    // Pays the periods that have passed. While the balance sits at its bound, the period keeps beginning
-    // anew.
+    // Adds the credits for all periods that have passed. While the balance is at the maximum (or at the
+    // minimum, if `trialsForUpdate` is negative), each call starts a new period.
     void check(Saving saving = Saving::kNow);
 
-    // Adds `times` steps; a balance outside the bounds comes back to the nearer one.
+    // Adds `trialsForUpdate`, multiplied by `times`, and limits the balance to the bounds.
     void update(int times = 1, Saving saving = Saving::kNow);
 
     double getCurrentTrials() const;
     bool isMaxed() const { return getCurrentTrials() >= params.maxTrials; }
     bool isMin() const { return getCurrentTrials() <= params.minTrials; }
 
-    // Seconds; negative when a step is overdue, since only `check` pays.
+    // Seconds until the end of the period; negative if it has ended, but `check` wasn't called yet.
     double timeToUpdate() const;
 
-    // Wall clock. Lies ahead when the player has set his clock back, until `check` begins the period anew.
+    // Start of the period, wall clock. If the player has set the clock back, it is in the future until
+    // `check` is called.
     double getLastUpdateTime() const;
 
-    // Seconds from now, as if a period began now; infinite when the refill never leads there.
+    // Returns the seconds until the balance is `trials`, or infinity if it never will be. Assumes that a
+    // period starts now, and that the balance changes evenly, not by `trialsForUpdate` at once.
     double timeToTrials(double trials) const;
     double timeToFullTrials() const { return isMaxed() ? 0 : timeToTrials(params.maxTrials); }
 
@@ -46,5 +48,5 @@ private:
     double secondsSinceUpdate() const;
     void startPeriod(Saving saving);
 
-    bool isTimeSaved_ = false;  // as far as this one of the key's managers knows
+    bool isTimeSaved_ = false;  // whether this object has already saved the start of the period
 };

@@ -1,4 +1,5 @@
-// "No" for ever, "not now" and "yes": the shape of the questions that ask a player for a favour.
+// A dialog that asks the player for a favour, such as a rating. The answers are "yes", "not now" and "no".
+// "No" means never.
 #pragma once
 
 #include <string>
@@ -11,11 +12,12 @@ struct ThreeWayQuestion {
     std::string message;
     std::string yes;
     std::string notNow;
-    std::string no;               // empty: left out
-    std::string analyticsAction;  // counts the answers under this name
-    Callback<bool()> onAccept;    // answers whether it could be done
+    std::string no;               // empty: the dialog has no such button
+    std::string analyticsAction;  // action of the analytics event for the answer
+    Callback<bool()> onAccept;    // does the favour; returns false if the device can't
 
-    // Told to whoever listens to the prompts, with the payload.
+    // Events for ZBInteractionManager, sent with `payload` after "yes" or "no". `acceptedEvent` is only sent
+    // if `onAccept` returns true.
     const char* acceptedEvent;
     const char* refusedEvent;
     Json payload = true;
@@ -23,7 +25,7 @@ struct ThreeWayQuestion {
     void ask() const;
 };
 
-// In place of a question that would lead nowhere. One without words isn't shown: `.unavailable = {}`.
+// Shown if the device can't do what the dialog asks for. Use `.unavailable = {}` to show nothing.
 struct UnavailableAlert {
     std::string title;
     std::string message;

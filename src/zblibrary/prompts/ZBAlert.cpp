@@ -21,17 +21,17 @@ struct AlertState {
 };
 struct State {
     std::map<std::string, AlertState> alerts;
-    std::set<std::string> openAlerts;  // the player hasn't answered them yet
+    std::set<std::string> openAlerts;  // titles of the alerts that the player hasn't answered yet
 };
 Service<State> state{"ZBAlert"};
 
 struct Row {
-    int timesDisplayed;  // -1: never again
+    int timesDisplayed;  // -1: the alert is never shown again
     double dontShowBefore;
     double lastDisplayed;
 };
 
-// Only games that have alerts need a database.
+// Not called by `start`, because games without alerts don't need a database.
 void ensureTable() {
     const auto tables =
         ZBDB::select("SELECT 1 FROM sqlite_master WHERE name = 'alerts'", [](auto&) { return 1; });

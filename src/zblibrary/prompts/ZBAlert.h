@@ -1,5 +1,5 @@
-// Alerts that come only so many times, or only so often. What was shown is kept in the game's database, which
-// must be there: assets/Database/data.db.
+// Alerts that are shown only a limited number of times, or only after some time. The earlier displays are
+// saved in the game's database, so the game needs assets/Database/data.db.
 //
 //     ZBAlert::addAlert({.title = "New caves", .message = "Have you seen them?", .buttons = {"Ok"}});
 //     ZBAlert::displayAlert("New caves");
@@ -14,24 +14,27 @@
 namespace ZBAlert {
 
 struct Alert {
-    std::string title{};  // also its name
+    std::string title{};  // also identifies the alert
     std::string message{};
     std::vector<std::string> buttons{};
     Callback<void(int button)> callback{};
-    std::optional<int> timesToDisplay{};   // in all; left out: no limit
-    int timesPerSession = 1;               // 0: no limit
-    std::optional<double> timeInterval{};  // minutes before the first time, and between two
+    std::optional<int> timesToDisplay{};   // in total, also after restarts of the game; default: no limit
+    int timesPerSession = 1;               // since the start of the game; 0: no limit
+    std::optional<double> timeInterval{};  // minutes before the first display and between displays
 };
 
 void start();
 void stop();
 
-// What was shown before counts on, in earlier runs or under an alert of that title that this one replaces.
+// Replaces an alert with the same title. Its earlier displays still count, also those before a restart of the
+// game.
 void addAlert(Alert alert);
-bool displayAlert(const std::string& title);  // whether its limits have let it appear
+bool displayAlert(const std::string& title);  // returns false if the alert can't be shown now
 
 void dontShowAgain(const std::string& title);
 void resetAlert(const std::string& title);
-std::optional<double> getLastTimeDisplayed(const std::string& title);  // seconds
+// Returns the wall time of the last display. `dontShowAgain`, `resetAlert` and the first `addAlert` also
+// count as displays here.
+std::optional<double> getLastTimeDisplayed(const std::string& title);
 
 }  // namespace ZBAlert

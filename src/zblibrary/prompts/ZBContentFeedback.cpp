@@ -95,7 +95,7 @@ void ZBContentFeedback::addStars() {
             {.image = style.imageSheet, .states = {{true, "ratingstar_on"}, {false, "ratingstar_off"}}});
         star.moveTo(style.starsPosition + style.starsOffset * (static_cast<double>(number) - center));
         star.name = "star" + std::to_string(number);
-        // A finger that is drawn along the row takes the choice with it.
+        // Called for all phases of a touch, so the player can also slide the finger along the stars.
         star.onTouch = [this, number](const Touch&) {
             selectIndex(number);
             return true;
@@ -141,7 +141,7 @@ void ZBContentFeedback::vote() {
 }
 
 void ZBContentFeedback::animateIn(Callback<void()> onDone) {
-    constexpr double kFadeTime = 200;  // ms; the box comes after it
+    constexpr double kFadeTime = 200;  // ms; the box opens afterwards
     box_.scaleTo(kClosedScale);
     tweens.start("alphaTransition", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
     tweens.start("scaleTransition", Tween::to(box_, {.xScale = 1,

@@ -1,5 +1,6 @@
-// A box that asks for one to five stars. Whoever gives four or more is asked to rate the game in its store,
-// the others for a letter.
+// A popup that asks the player for one to five stars. By default, players who give at least four stars are
+// then asked to rate the game in its store. The others are asked to send feedback by mail, or only thanked in
+// games for children.
 #pragma once
 
 #include <string>
@@ -11,13 +12,13 @@
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/StateImage.h"
 
-// How the box looks. Places are seen from its middle.
+// Positions are relative to the centre of the box.
 struct ZBContentFeedbackStylesheet {
-    // Its frames "box_rating", "ratingstar_on" and "ratingstar_off" are shown, and those of the buttons.
+    // Must contain the frames "box_rating", "ratingstar_on" and "ratingstar_off", and those of the buttons.
     std::string imageSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";
     BackgroundStyle background{Color{0, 0, 0, 0.75}};
     TextStyle title{.size = 15, .color = {0, 0, 0}};
-    TextStyle starsText{.size = 15, .color = {0, 0, 0}};  // the label of the last star that shines
+    TextStyle starsText{.size = 15, .color = {0, 0, 0}};  // label of the chosen number of stars
     ButtonStyle later{
         .look = ButtonStyle::Frames{imageSheet, "bt_zumbrelshort_notpressed", "bt_zumbrelshort_pressed"},
         .label = {.size = 15, .color = {Color{0, 0, 0}, Color{0, 0, 0, 0.75}}}};
@@ -28,8 +29,8 @@ struct ZBContentFeedbackStylesheet {
                                 .label = {.size = 15, .color = {Color{0, 0, 0}, {}}}};
 
     Point titlePosition{0, -55};
-    Point starsPosition{0, -15};  // of the middle of their row
-    Point starsOffset{40, 0};     // from one to the next
+    Point starsPosition{0, -15};  // centre of the row of stars
+    Point starsOffset{40, 0};     // from one star to the next
     Point starsTextPosition{0, 17};
     Point laterPosition{-65, 53};
     Point confirmPosition{65, 53};
@@ -38,17 +39,17 @@ struct ZBContentFeedbackStylesheet {
 class ZBContentFeedback : public ZBContent {
 public:
     struct Star {
-        std::string label;        // while it is the last one that shines
-        Callback<void()> action;  // for this many stars, after the box has closed
+        std::string label;        // shown when the player has chosen this number of stars
+        Callback<void()> action;  // called after the box has closed
     };
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";
-        std::vector<Star> stars{};  // left out: the usual five
+        std::vector<Star> stars{};  // default: five stars
         ZBContentFeedbackStylesheet stylesheet{};
     };
     ZBContentFeedback(ZBContentStack& stack, Params params);
 
-    void selectIndex(size_t number);  // lets this many stars shine
+    void selectIndex(size_t number);  // chooses this number of stars
 
 private:
     void addStars();
@@ -66,5 +67,5 @@ private:
     Group& box_;
     std::vector<StateImage<bool>*> stars_;
     StyledText* starText_ = nullptr;
-    StateButton<bool>* confirmButton_ = nullptr;  // whether there is something to confirm
+    StateButton<bool>* confirmButton_ = nullptr;  // its state is true if the player has chosen stars
 };

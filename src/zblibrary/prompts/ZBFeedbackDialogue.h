@@ -1,4 +1,4 @@
-// An alert with a button for each thing that the player may do next.
+// A dialog with a button for each action.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ struct ZBFeedbackDialogue {
     std::string title;
     std::string message;
     std::vector<Action> actions;
-    Callback<void()> cancel{};  // when none of them was chosen
+    Callback<void()> cancel{};  // called if the player closes the dialog without a button
 
     void show() const {
         std::vector<std::string> buttons;

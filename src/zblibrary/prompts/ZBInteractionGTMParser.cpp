@@ -7,7 +7,7 @@ namespace {
 
 using namespace Interactions;
 
-// Nothing for a name that neither of the tables has, and for what is no name.
+// Returns an empty function if `name` isn't a string or is in neither table.
 template <class Function>
 Function findFunction(const Json& name, const std::map<std::string, Function>& custom,
                       const std::map<std::string, Function>& standard) {

@@ -1,5 +1,5 @@
-// Interactions that the maker changes from afar. They name their criteria, and an action that the game has
-// registered; nothing else can be run.
+// Reads interactions for ZBInteractionManager from remote values, which can change without an update of the
+// game. The interactions can only run actions that the game has registered.
 //
 //     {"criteria": {"acceptedRating": {"update": "flag", "condition": "flag", "target": true}},
 //      "action": {"config": "askForFriends", "params": {"title": "Friends"}}}
@@ -14,15 +14,16 @@
 struct InteractionActions {
     std::map<std::string, Callback<void(const Json& params)>> action{};
 
-    // Go before the usual ones of the same name.
+    // Additional functions for criteria. They replace standard functions with the same name.
     std::map<std::string, Callback<Json(const Json& stored, const Json& payload)>> update{};
     std::map<std::string, Callback<Interactions::Condition(const Json& target)>> condition{};
 };
 
 namespace ZBInteractionGTMParser {
 
-// By the name of the interaction: its table, or anything else when it is a remote value of that name. What is
-// unknown or damaged is left out.
+// `gtmMacros` contains a table for each interaction, by name. If the value isn't a table, for example `true`,
+// the table is read from ZBTagsManager with the name as the key. Unknown functions and damaged fields are
+// ignored.
 ZBInteractionManager::Entries newInteractionsConfig(const Json& gtmMacros, const InteractionActions& actions);
 
 }  // namespace ZBInteractionGTMParser

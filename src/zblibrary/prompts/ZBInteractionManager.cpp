@@ -13,11 +13,11 @@
 
 namespace {
 
-constexpr auto kVersion = "version";  // of the build in which the action has last run
+constexpr auto kVersion = "version";  // key of the build in which the action last ran
 
 int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
-// Neither has it never happened nor is it a flag that is down.
+// Returns false if the event has never happened or its saved value is false.
 bool isSet(const Json& stored) { return !stored.is_null() && stored != false; }
 
 double numberIn(const Json& stored) { return stored.is_number() ? stored.get<double>() : 0; }
@@ -89,7 +89,7 @@ namespace {
 
 struct State {
     Entries interactions;
-    StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // by interaction, then by event
+    StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // saved values by interaction and event
     std::map<std::string, Listeners<const Json&>, std::less<>> listeners{};
 };
 
@@ -101,7 +101,7 @@ Json& usageOf(const std::string& id) {
     return usage;
 }
 
-// With the caller's values, which win; only records are put together.
+// Merges the caller's values into the defaults. Objects are merged field by field, other values are replaced.
 void mergeParams(Json& defaults, const Json& params) {
     if (!params.is_object()) return;
     if (!defaults.is_object()) defaults = Json::object();
@@ -112,7 +112,7 @@ void mergeParams(Json& defaults, const Json& params) {
             existing = value;
 }
 
-// Null, after a warning, when there is none.
+// Returns null and logs a warning if there is no interaction with this id.
 const Entries::value_type* find(std::string_view id) {
     const auto found = state->interactions.find(id);
     if (found != state->interactions.end()) return &*found;
@@ -130,7 +130,7 @@ void addInteraction(std::string id, Interaction interaction) {
 }
 
 void notify(std::string_view event, const Json& payload) {
-    // A copy: their functions may add others, or start the library anew.
+    // Iterate over a copy, because the callbacks may add interactions or restart the library.
     for (const auto& [id, interaction] : Entries(state->interactions)) {
         const auto criterion = interaction.criteria.find(std::string(event));
         if (criterion == interaction.criteria.end() || !criterion->second.update) continue;
@@ -149,7 +149,7 @@ Subscription listen(std::string_view event, Callback<void(const Json&)> listener
 bool perform(std::string_view id, const Json& params) {
     const auto* const found = find(id);
     if (!found) return false;
-    const auto [name, interaction] = *found;  // the action may replace it
+    const auto [name, interaction] = *found;  // a copy, because the action may replace the interaction
     const Json usage = usageOf(name);
     const bool isDue = std::ranges::all_of(interaction.criteria, [&](const auto& criterion) {
         const auto& condition = criterion.second.condition;
@@ -168,7 +168,7 @@ bool perform(std::string_view id, const Json& params) {
 void reset(std::string_view id) {
     const auto* const found = find(id);
     if (!found) return;
-    const auto [name, interaction] = *found;  // a criterion may replace it
+    const auto [name, interaction] = *found;  // a copy, because a criterion may replace the interaction
     for (const auto& [event, criterion] : interaction.criteria) criterion.reset(usageOf(name), event);
     state->usage.save(Saving::kLater);
 }

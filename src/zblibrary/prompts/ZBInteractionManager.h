@@ -1,11 +1,11 @@
-// Prompts that wait until the player has done this or that. Each keeps what it must know of earlier events,
-// over all starts of the program.
+// Runs actions, usually prompts, only after certain events. For example, it asks players to invite friends
+// after they have rated the game. The events are saved, so they also count after a restart of the game.
 //
 //     {"askForFriends", {.criteria = {{"acceptedRating", {.update = Interactions::flag,
 //                                                         .condition = Interactions::isFlag(true)}}},
 //                        .action = [](const Json&) { showFriends(); }}}
 //
-// The events are those that the prompts themselves tell of: "acceptedRating", "cancelFeedback"...
+// The prompts in this folder post events such as "acceptedRating" and "cancelFeedback".
 #pragma once
 
 #include <functional>
@@ -18,47 +18,53 @@
 #include "platform/Listeners.h"
 
 struct InteractionCriterion {
-    // What is kept of an event, given what was kept before; left out: nothing.
+    // Called when the event happens. Returns the value to save, for example a count. `stored` is the
+    // previously saved value. Default: nothing is saved.
     Callback<Json(const Json& stored, const Json& payload)> update{};
 
-    // Left out: holds always. `usage` is what the interaction keeps of all its events.
+    // Returns whether the criterion is met. `stored` is the saved value of its event, and `usage` contains
+    // the saved values of all events of this interaction. Default: always met.
     Callback<bool(const Json& stored, const Json& usage)> condition{};
 
-    // Changes what is kept when the interaction is reset, as `Interactions::forget` does; left out: nothing.
+    // Changes the saved values when the interaction is reset, for example `Interactions::clearEvent`.
+    // Default: no change.
     Callback<void(Json& usage, const std::string& event)> reset{};
 };
 
 struct Interaction {
-    std::map<std::string, InteractionCriterion> criteria{};  // by the name of the event
+    std::map<std::string, InteractionCriterion> criteria{};  // by name of the event
     Callback<void(const Json& params)> action{};
-    Json params = Json::object();  // of the action, where whoever performs it gives none
+    Json params = Json::object();  // default parameters of the action; `perform` may replace them
     Callback<void(Json& usage)> beforeAction{};
     Callback<void(Json& usage)> afterAction{};
 };
 
-// The usual criteria. What has never happened counts as 0, or as a flag that is down.
+// Standard functions for criteria. An event that has never happened counts as 0, or as a flag that isn't set.
 namespace Interactions {
 
-Json incremental(const Json& stored, const Json& payload);  // counts
-Json flag(const Json& stored, const Json& payload);         // up, unless the event says false
-Json flagVersion(const Json& stored, const Json& payload);  // one for each build
-Json value(const Json& stored, const Json& payload);        // what the event says
+Json incremental(const Json& stored, const Json& payload);  // counts the events
+Json flag(const Json& stored, const Json& payload);  // sets the flag, or clears it if the payload is false
+Json flagVersion(const Json& stored, const Json& payload);  // like `flag`, but with a flag for each build
+Json value(const Json& stored, const Json& payload);        // saves the payload
 
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
-Condition greater(double target);      // or equal
-Condition multiple(double target);     // never of 0
-Condition isFlag(bool target);         // any value but false is one that is up
-Condition isFlagVersion(bool target);  // up in the latest build that has one, and so in this one
+Condition greater(double target);   // greater or equal
+Condition multiple(double target);  // never met if `target` is 0
+Condition isFlag(bool target);      // any saved value except false is a set flag
+// Uses the flags of `flagVersion`. Met if the flag of the latest build that has one is set, and the flag of
+// the current build equals `target`.
+Condition isFlagVersion(bool target);
 Condition flagOnCurrentVersion(bool target);
-Condition timeDiffInDays(double target);  // so long ago, or never
+// Met if the saved time is at least `target` days ago, or if no time is saved.
+Condition timeDiffInDays(double target);
 
-// Whether the action has last run in an earlier build; `target` counts as that build until it has run. Needs
-// `updateVersion` as what comes after the action.
+// Met if the action last ran in an earlier build than the current one. If it has never run, `target` is used
+// as the number of the earlier build. Needs `updateVersion` as the `afterAction` of the interaction.
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
 
-void clearEvent(Json& usage, const std::string& event);  // as if it had never happened
+void clearEvent(Json& usage, const std::string& event);  // as if the event had never happened
 
 }  // namespace Interactions
 
@@ -69,13 +75,13 @@ using Entries = std::map<std::string, Interaction, std::less<>>;
 void start(Entries interactions);
 void stop();
 
-void addInteraction(std::string id, Interaction interaction);  // in place of one with the same name
+void addInteraction(std::string id, Interaction interaction);  // replaces an interaction with the same id
 
-// Tells of an event, such as "acceptedRating".
+// Saves the event for the interactions that use it, and calls its listeners.
 void notify(std::string_view event, const Json& payload = {});
 Subscription listen(std::string_view event, Callback<void(const Json& payload)> listener);
 
-// Runs the action if all criteria hold; answers whether they did.
+// Runs the action if all criteria are met. Returns whether they are met.
 bool perform(std::string_view id, const Json& params = Json::object());
 
 void reset(std::string_view id);

@@ -1,4 +1,4 @@
-// Asks the player for a letter to the makers.
+// Asks the player to send feedback by mail.
 #pragma once
 
 #include <string>
@@ -11,9 +11,9 @@ struct ZBMailDialogue {
     std::string message;
     std::string mailButton = "Let's do it!";
     std::string mailLaterButton = "Not now.";
-    std::string mailCancelButton{};  // may be left out
+    std::string mailCancelButton{};  // empty: the dialog has no such button
     Mail mail;
     UnavailableAlert unavailable{"Mail Alert", "Mail is unavailable at the moment."};
 
-    bool show() const;  // false when there is no mail program; then an alert says so instead
+    bool show() const;  // returns false and shows `unavailable` if the device can't send mail
 };

@@ -39,7 +39,7 @@ Service<State> state{"ZBMoreGames"};
 
 void closeAfter(double time) { state->closeTimer = ServiceTimer({.duration = time, .onTick = close}); }
 
-// What follows "http://" or "https://"; empty for any other address.
+// Returns the URL without "http://" or "https://", or an empty string for other URLs.
 std::string withoutScheme(const std::string& url) {
     for (const std::string scheme : {"https://", "http://"})
         if (url.starts_with(scheme)) return url.substr(scheme.size());
@@ -50,7 +50,8 @@ bool isStorePage(const std::string& url, const std::string& prefix) {
     return !prefix.empty() && withoutScheme(url).starts_with(prefix);
 }
 
-// A link that leaves the catalogue leads into the phone's store; empty for all others.
+// Converts a link to a game in a store into a link that opens the store on the phone. Returns an empty string
+// for other links.
 std::string storeLink(const std::string& url) {
     if (url.starts_with("itms-apps://")) return url;
     if (isStorePage(url, state->config.appStoreUrlPrefix)) return "itms-apps://" + withoutScheme(url);
@@ -63,7 +64,7 @@ std::string storeLink(const std::string& url) {
     return "market://details?id=" + url.substr(start, url.find('?', start) - start);
 }
 
-// Answers whether the page may load the address.
+// Returns whether the page may load the URL.
 bool handleUrlRequest(const WebView::UrlRequest& request) {
     constexpr int kCancelled = -999, kOffline = -1009;
     if (request.errorCode == kCancelled) return true;

@@ -1,5 +1,5 @@
-// The maker's other games: the page of an advertising network that has one, else his own catalogue, above the
-// game where the device can show pages there and in the browser where it can't.
+// Shows other games of the publisher. If an ad network has a page for them, that page opens. Otherwise, the
+// publisher's catalogue opens in a web view, or in the browser if the device has no web view.
 #pragma once
 
 #include <string>
@@ -7,13 +7,16 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/device/ZBStore.h"
 
-// At every opening. ZBAdsMoreGames.h has the notification of the closing; a browser never tells of it.
+// Sent when the player opens the other games. When they close a page in the game,
+// kMoreGamesClosedNotification follows (see ZBAdsMoreGames.h). It isn't sent if the catalogue has opened in
+// the browser.
 inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotification"};
 
 struct ZBMoreGamesConfig {
-    std::string url{};  // of the catalogue; left out: the player is told that there is none
+    std::string url{};  // URL of the catalogue; empty: a dialog says that there are no other games
 
-    // How the stores' pages begin, without "https://", so that a link on the catalogue leads into the store.
+    // Start of the URLs of games on the stores' web pages, without "https://". If the player taps such a link
+    // in the catalogue, the store itself opens.
     std::string appStoreUrlPrefix{};
     std::string googlePlayUrlPrefix{};
 };
@@ -23,7 +26,7 @@ namespace ZBMoreGames {
 void start(ZBMoreGamesConfig config, ZBStore store);
 void stop();
 
-void open(const std::string& url = {});  // left out: the catalogue
+void open(const std::string& url = {});  // `url`: a page to show instead of the catalogue
 void close();
 
 }  // namespace ZBMoreGames

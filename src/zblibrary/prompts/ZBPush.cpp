@@ -17,7 +17,7 @@ namespace {
 
 struct State {
     ZBPushConfig config;
-    std::regex linkPattern;  // as the configuration has it
+    std::regex linkPattern;  // compiled from `config.linkRegex`
     WebRequest registration{};
 };
 Service<State> state{"ZBPush"};
@@ -29,7 +29,8 @@ void registerDevice(const std::string& token) {
                                       .login = config.appKey + ":" + config.appSecret});
 }
 
-// The first web address in the text, or the short link that its words name; else empty.
+// Returns the first URL in the text. If there is none, creates a link from the words that `linkRegex` finds.
+// Returns an empty string if it finds nothing.
 std::string findUrl(const std::string& text) {
     std::smatch match;
     if (std::regex_search(text, match, std::regex(R"(https?://\S*)"))) return match[0];
@@ -42,7 +43,7 @@ std::string findUrl(const std::string& text) {
 }
 
 void openUrlIn(const std::string& text) {
-    constexpr size_t kMaxLength = 1024;  // more than any service delivers
+    constexpr size_t kMaxLength = 1024;  // characters; longer texts could overflow the stack of std::regex
     const std::string url = findUrl(text.substr(0, kMaxLength));
     if (!url.empty()) Dialog::openUrl(url);
 }
@@ -63,7 +64,7 @@ void start(ZBPushConfig config) {
 }
 
 void stop() {
-    // It may still have something to tell.
+    // The plug-in may still call its callbacks, so replace them by empty ones.
     if (auto* const plugin = NativePlugin<PushPlugin>::tryFind("push"))
         plugin->listen([](auto&) {}, [](auto&) {});
     state.reset();

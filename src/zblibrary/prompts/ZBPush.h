@@ -1,16 +1,16 @@
-// Messages that the maker sends to players' phones: registers the device, and opens what a message points to.
+// Push notifications: registers the device at a server, and opens the links in the messages.
 #pragma once
 
 #include <string>
 
 #include "platform/Callback.h"
 
-// Provided by a phone as "push"; see NativePlugin.h.
+// Provided by phones as "push"; see NativePlugin.h.
 class PushPlugin {
 public:
     struct Message {
-        std::string alert;      // its text
-        bool isActive = false;  // the player was in the game when it came
+        std::string alert;      // text of the message
+        bool isActive = false;  // whether the game was active when the message arrived
     };
     virtual ~PushPlugin() = default;
     virtual void listen(Callback<void(const std::string& deviceToken)> onRegistration,
@@ -18,12 +18,14 @@ public:
 };
 
 struct ZBPushConfig {
-    std::string server{};  // where devices are registered, as "https://..." without a slash at its end
+    std::string server{};  // URL for registering devices, without a slash at the end; empty: no push
     std::string appKey{};
-    std::string appSecret{};    // never for the console
-    std::string linkBaseURL{};  // of the short links that a message may name
+    std::string appSecret{};    // must not be logged
+    std::string linkBaseURL{};  // start of the links that are created with `linkRegex`
 
-    // What a message names is what the group in parentheses holds, in any letter case.
+    // Creates links for messages that contain no URL. The first group in parentheses is added to
+    // `linkBaseURL`, in lower case and with "-" instead of spaces. For example, "Try the new mine!" opens
+    // LINKBASEURL/try-the-new-mine. The expression ignores case.
     std::string linkRegex = "(try\\s[^[:punct:]]*)";
 };
 

@@ -1,18 +1,19 @@
-// Rates the game in its store: with the phone's own popup, through the phone's host, or on a page.
+// Lets the player rate the game in its store: in a popup of the phone or on a web page.
 #pragma once
 
 #include "zblibrary/prompts/ZBRatingConfig.h"
 
-// Provided by a phone as "rate"; see NativePlugin.h.
+// Provided by phones as "rate"; see NativePlugin.h.
 class RatePlugin {
 public:
     virtual ~RatePlugin() = default;
-    virtual bool show(const ZBRatingConfig& game) = 0;  // false when it could not be shown
+    virtual bool show(const ZBRatingConfig& game) = 0;  // returns false if the popup can't be shown
 };
 
 namespace ZBRate {
 
 bool canRate(const ZBRatingConfig& config);
-bool rate(const ZBRatingConfig& config);  // whether it has begun
+// Returns false if the game can't be rated. With a RatePlugin, returns true even if its popup can't be shown.
+bool rate(const ZBRatingConfig& config);
 
 }  // namespace ZBRate

@@ -8,5 +8,5 @@ struct ZBRateDialogue {
     ZBRatingConfig rateAlert;
     UnavailableAlert unavailable{"Rate Alert", "Rate is unavailable at the moment."};
 
-    bool show() const;  // false when it can't be rated; then an alert says so instead
+    bool show() const;  // returns false and shows `unavailable` if the game can't be rated
 };

@@ -21,7 +21,7 @@ namespace ZBRating {
 
 namespace {
 
-// The setting with the status, and its fields. The game's own events stand beside them.
+// Names of the setting and of its fields. The setting also contains a field for each event of the game.
 constexpr auto kStatus = "kZBRatingStatus";
 constexpr auto kRated = "kApplicationRated";
 constexpr auto kCanceled = "kRatingCanceled";
@@ -32,13 +32,13 @@ constexpr auto kEventUses = "kEventUses";
 struct Status {
     bool isRated = false;
     bool isCanceled = false;
-    double version = 0;   // of the build that the player gave his answer to; 0: he never did
-    double askAfter = 0;  // seconds; not before this time
+    double version = 0;   // build of the player's answer or of the last reset; 0: neither
+    double askAfter = 0;  // wall time after which the player is asked; 0: `daysToPrompt` isn't set
     double uses = 0;
-    std::map<std::string, Json, std::less<>> events{};  // counts, or the values that were logged
+    std::map<std::string, Json, std::less<>> events{};  // by name: how often it was logged, or its last value
 };
 
-// The version may be stored as text. Returns 0 for a value that is neither a number nor a flag.
+// Converts numbers, flags and texts, because the version may be stored as text. Returns 0 for other values.
 double numberIn(const Json& value) {
     if (value.is_string()) return std::atof(value.get_ref<const std::string&>().c_str());
     return value.is_boolean() ? value.get<bool>() : value.is_number() ? value.get<double>() : 0;
@@ -91,7 +91,7 @@ void countUse() {
     save(Saving::kLater);
 }
 
-// The player's last word on this build.
+// Saves the player's answer for this build.
 void saveAnswer(bool Status::*answer) {
     state->status.*answer = true;
     state->status.version = state->build;
@@ -127,7 +127,7 @@ void start(ZBRatingConfig config) {
     if (const Json* const saved = ZBSettings::find(kStatus); saved && saved->is_object())
         state->status = statusFrom(*saved);
     if (state->status.askAfter == 0) resetDaysEvent();
-    // A new build is a new chance. Whoever hasn't answered goes on counting.
+    // In a new build, ask players again who have already answered. The others keep their counts.
     const bool hasAnswered = state->status.isRated || state->status.isCanceled;
     if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
     const auto listen = [](const char* event, void (*answer)()) {

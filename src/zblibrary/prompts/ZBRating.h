@@ -1,5 +1,6 @@
-// Asks players who have come to know the game how they like it: the content ones to rate it in the store, the
-// others for a letter to its makers. Whoever has answered is left alone until the next build.
+// Asks players for their opinion after some days, uses or events. Players who like the game are asked to rate
+// it in its store, the others to send feedback by mail. Players who have done so or refused aren't asked
+// again until the next build.
 #pragma once
 
 #include <optional>
@@ -16,17 +17,20 @@ void stop();
 
 const ZBRatingConfig& config();
 
-// Counts the event, or keeps the value in place of a count; then asks the player if now is the time. Answers
-// what has spoken for it: the event, "kEventDays" or "kEventUses".
+// Counts the event, or saves `value` instead of a count. Then does the same as `checkConditionsAndDisplay`.
 std::optional<std::string> logEvent(std::string_view name, std::optional<Json> value = {});
+// If a condition of ZBRatingConfig is met, asks the player and returns the condition: the name of an event,
+// "kEventDays" or "kEventUses".
 std::optional<std::string> checkConditionsAndDisplay();
 
-void rate();  // at once, without a question
+void rate();  // lets the player rate the game without asking first
 bool didRate();
-void cancelRate();  // the player is not asked again in this build
+void cancelRate();  // the player isn't asked again in this build
 
-void reset();  // as if the player had never answered
+// Deletes the player's answer, the number of uses and the counts of `customEvents`. Starts to count the days
+// again.
+void reset();
 void resetEvent(std::string_view name);
-void resetDaysEvent();  // counts them from now on
+void resetDaysEvent();  // starts to count `daysToPrompt` again
 
 }  // namespace ZBRating

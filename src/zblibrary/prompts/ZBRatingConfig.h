@@ -1,5 +1,4 @@
-// What the game tells about its rating: the words of the question, when it comes, and where the game is
-// rated.
+// Texts of the rating dialog, conditions for showing it, and the pages where the game is rated.
 #pragma once
 
 #include <map>
@@ -15,20 +14,20 @@ struct ZBRatingConfig {
     std::string message;
     std::string rateButton = "Let's do it!";
     std::string rateLaterButton = "Not now.";
-    std::string rateCancelButton;  // may be left out
+    std::string rateCancelButton;  // empty: the dialog has no such button
 
-    std::string mailTo;    // for letters from players who don't like the game
-    bool forKids = false;  // children are thanked, not asked for a letter
+    std::string mailTo;    // address for feedback from players who don't like the game
+    bool forKids = false;  // thank these players instead of asking them for a mail
 
-    std::string storePage;     // where a desktop rates the game; empty when this build is in no store
-    std::string amazonPage{};  // where Amazon's store shows a game, ready for its identifier
-    std::string appstoreID{};  // the game's identifiers in the stores of phones
+    std::string storePage;     // web page for rating on desktops; empty: this build is in no store
+    std::string amazonPage{};  // start of the URL in Amazon's store; `androidBundle` is added to it
+    std::string appstoreID{};  // id in Apple's store
     std::string nookAppEAN{};
     std::string androidBundle{};
     ZBStore store = ZBStore::kMicrosoft;  // set by the library
 
-    // Any of these is reason to ask.
-    std::optional<int> daysToPrompt;                        // since the first start
-    std::optional<int> usesToPrompt;                        // exactly so many starts and returns
-    std::map<std::string, std::vector<Json>> customEvents;  // at these counts or values of an event
+    // The player is asked when one of these conditions is met.
+    std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked
+    std::optional<int> usesToPrompt;  // number of starts and returns to the game; must be exactly equal
+    std::map<std::string, std::vector<Json>> customEvents;  // by event: counts or values at which to ask
 };

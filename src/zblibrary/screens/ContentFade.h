@@ -1,5 +1,5 @@
-// Covers a screen with one colour and uncovers it again: how screens appear and how they leave. ZBScreen
-// offers the two usual ways.
+// Covers a screen with a colour and uncovers it again. To change between screens, use `ZBScreen::fadeIn` and
+// `ZBScreen::fadeOutTo` instead.
 #pragma once
 
 #include "platform/Callback.h"
@@ -11,16 +11,16 @@ public:
         double initialAlpha = 0;
         double fadeInTime = 0;  // ms until the colour covers the screen
         double fadeInAlpha = 1;
-        Callback<void()> onFadeIn;  // the screen is covered
-        double fadeOutTime = 0;     // ms until it is uncovered
+        Callback<void()> onFadeIn;  // called when the colour covers the screen
+        double fadeOutTime = 0;     // ms until the screen is uncovered again
         double fadeOutAlpha = 0;
-        Callback<void()> onFadeOut;  // the fade has left its stack
+        Callback<void()> onFadeOut;  // called when the fade has closed
         Color color{0, 0, 0, 1};
     };
     ContentFade(ZBContentStack& stack, Params params);
 
 protected:
-    bool hidesOthers() const override { return false; }  // the colour does, little by little
+    bool hidesOthers() const override { return false; }  // popups below stay visible during the fade
     void animateIn(Callback<void()> onDone) override;
     void animateOut(Callback<void()> onDone) override;
     void onOpened() override;

@@ -6,5 +6,5 @@
 
 InputBlocker::InputBlocker() : backKey_(ZBBackKeyListeners::insertBackKeyListener([] {})) {
     ZBTouchLocker::lockGlobalTouch(*this);
-    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Touches::cancelAll();  // a finger may still press a button below
 }

@@ -1,5 +1,4 @@
-// Something over the whole screen: as long as it is there, what lies beneath hears neither a finger nor the
-// back key.
+// Covers the whole screen. While it exists, nothing below it receives touches or the back key.
 #pragma once
 
 #include "platform/Listeners.h"

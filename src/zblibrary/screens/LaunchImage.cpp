@@ -11,9 +11,9 @@
 namespace {
 
 struct Candidate {
-    std::vector<std::string> files;  // the first that exists
+    std::vector<std::string> files;  // the first existing file is used
     Size size;
-    bool isPortrait = true;  // turned by a quarter on a screen that lies
+    bool isPortrait = true;  // portrait images are rotated by 90° on a landscape screen
 };
 
 std::vector<Candidate> candidates() {

@@ -1,7 +1,7 @@
-// The picture that a phone shows while it starts a program, to go on with while something loads.
+// The image that a phone shows while the game starts. Loading screens continue to show it.
 #pragma once
 
 #include "platform/Node.h"
 
-// Puts it into the middle of the screen; nothing when there is none for this device.
+// Adds the image at the centre of the screen. Adds nothing if there is no file for this device.
 void addLaunchImage(Group& group);

@@ -1,4 +1,5 @@
-// What all popups have in common: how they open and close, and the box over a darkened screen.
+// Base classes of popups. Popup animates opening and closing, and BoxPopup adds a box and darkens the screen
+// below.
 //
 //     class Shop : public BoxPopup {
 //     public:
@@ -18,7 +19,7 @@
 #include "zblibrary/widgets/BoxGroup.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-// Springs open around the origin of `content`.
+// When the popup opens and closes, `content` grows and shrinks around its origin.
 class Popup : public ZBContent {
 public:
     std::string_view kind() const override { return "popup"; }
@@ -35,7 +36,7 @@ protected:
     Group& content;
 };
 
-// A game has one or two of these; left out, a plain box without a sound.
+// The look and the sounds of a game's popups. Default: a plain box without sounds.
 struct PopupStyle {
     BoxStyle box{.background = {Color{0.2f, 0.25f, 0.35f}}};
     ButtonStyle button{
@@ -59,10 +60,10 @@ struct PopupStyle {
         .touchMargin = 12};
     const SoundInfo* openSound = nullptr;
     const SoundInfo* closeSound = nullptr;
-    const SoundInfo* buttonSound = nullptr;  // of the buttons of a PopupGeneric
+    const SoundInfo* buttonSound = nullptr;  // for the buttons of a PopupGeneric
 };
 
-// In the middle of the screen, with all that lies below dark and out of reach.
+// A popup at the centre of the screen. Everything below it is darkened and can't be touched.
 class BoxPopup : public Popup {
 protected:
     struct BoxParams {
@@ -71,18 +72,18 @@ protected:
     };
     BoxPopup(ZBContentStack& stack, BoxParams params);
 
-    // What the close button and the back key do: closes it, with its sound.
+    // Called by the close button and the back key: closes the popup and plays its closing sound.
     virtual void dismiss();
     void onBackKey() override { dismiss(); }
     void onCoveredChanged(bool isCovered) override { content.visible = !isCovered; }
 
-    // In the upper right corner, `inset` units from both edges.
+    // The centre of the button is `inset` units from the top and right edges of the box.
     void addCloseButton(double inset = 8);
 
-    // Centred, its middle at that height.
+    // Adds a centred text. `centerY` is relative to the centre of the box.
     StyledText& addText(const TextStyle& style, const std::string& label, double centerY, double width = 0);
 
-    Group& box;  // its origin is its middle
+    Group& box;  // its origin is its centre
 
     void animateIn(Callback<void()> onDone) override;
 

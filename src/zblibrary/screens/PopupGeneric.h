@@ -1,4 +1,4 @@
-// A box with a title, a row of buttons and whatever its caller puts into it.
+// A popup with a title, a row of buttons and any other content.
 //
 //     popups.pushContentAndStart<PopupGeneric>(
 //         {.title = "Really?", .buttons = {"Yes", "No"}, .callback = [this](int button) { ... }});
@@ -18,18 +18,18 @@ public:
             : label(text), style(std::move(buttonStyle)) {}
 
         std::string label;
-        std::optional<ButtonStyle> style;  // left out: that of the popup's look
+        std::optional<ButtonStyle> style;  // default: `PopupStyle::button`
     };
     struct Params {
         PopupStyle style;
         std::string title;
         TextStyle titleStyle;
-        std::vector<Button> buttons;            // one at least
-        Size size{220, 150};                    // wider where the buttons need it
-        Callback<void(Group& box)> addContent;  // adds to the box, whose origin is its middle
-        Callback<void(int button)> callback;    // it has closed by this button; 1 is the first
-        bool noSound = false;                   // when it opens
-        int backButtonIndex = 1;                // which one the back key stands for
+        std::vector<Button> buttons;            // at least one
+        Size size{220, 150};                    // wider if the buttons need more space
+        Callback<void(Group& box)> addContent;  // adds other nodes to the box, whose origin is its centre
+        Callback<void(int button)> callback;    // called after closing; `button` counts from 1
+        bool noSound = false;                   // true: no opening sound
+        int backButtonIndex = 1;                // the back key works like this button; counts from 1
     };
     PopupGeneric(ZBContentStack& stack, Params params);
 

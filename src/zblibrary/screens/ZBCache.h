@@ -1,4 +1,4 @@
-// A pool of objects that are expensive to make, such as the tiles of a map. It doesn't own them.
+// A pool of unused objects that are expensive to create, such as the tiles of a map. It doesn't own them.
 //
 //     std::map<BlockType, ZBCache<Picture>> tiles;  // one pool for each kind
 #pragma once
@@ -13,7 +13,7 @@ class ZBCache {
 public:
     explicit ZBCache(size_t size = 10) : size_(size) {}
 
-    // False when the pool is full; true when it holds the object now, or already did.
+    // Returns false if the pool is full and doesn't contain the object.
     bool addObjectToCache(T& object) {
         if (pooled_.contains(&object)) return true;
         if (pooled_.size() >= size_) return false;
@@ -22,7 +22,7 @@ public:
         return true;
     }
 
-    // The one that has waited longest; null when there is none.
+    // Removes the object that was added first and returns it; null if the pool is empty.
     T* getObjectFromCache() {
         if (byAge_.empty()) return nullptr;
         T* oldest = byAge_.front();
@@ -31,12 +31,12 @@ public:
         return oldest;
     }
 
-    // Empties the pool; `callback` says good-bye to each object, the oldest first.
+    // Empties the pool and calls `callback` for each object, the oldest first.
     template <class Callback>
     void cleanupCache(Callback&& callback) {
         const auto leaving = std::exchange(*this, ZBCache(size_)).byAge_;
-        for (T* object : leaving) callback(*object);  // which may hand it back
-        *this = ZBCache(size_);
+        for (T* object : leaving) callback(*object);
+        *this = ZBCache(size_);  // drops objects that the callback has added again
     }
 
 private:

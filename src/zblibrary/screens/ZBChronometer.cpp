@@ -10,7 +10,7 @@ ZBChronometer::ZBChronometer(Params params) : params_(params) { reset(); }
 
 void ZBChronometer::start() {
     if (!timer_.isRunning())
-        lastUpdate_ = Clock::frameTimestamp();  // what passed while it stood doesn't count
+        lastUpdate_ = Clock::frameTimestamp();  // the time while it was stopped doesn't count
     timer_ = Timer({.duration = std::abs(params_.tick), .count = kEndlessCount, .onTick = [this] {
                         ++tickCount_;
                         update();
@@ -21,12 +21,12 @@ void ZBChronometer::stop() {
     const bool wasRunning = timer_.isRunning();
     timer_.cancel();
     if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
-        advance();  // else it is stopped by who has just heard the time
+        advance();  // not needed if a listener of `update` calls `stop`: the time is already up to date
 }
 
 void ZBChronometer::pause() {
     if (!timer_.isRunning()) return;
-    timer_.pause();  // first, since whoever hears of the time may pause it too
+    timer_.pause();  // before `advance`, because that calls listeners, which may call `pause` again
     advance();
 }
 

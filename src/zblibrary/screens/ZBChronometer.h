@@ -1,4 +1,4 @@
-// Counts seconds up or down between limits, and tells of every tick.
+// Counts seconds up or down between two limits, and sends an event at every tick.
 //
 //     ZBChronometer left({.countdown = true, .initialTime = 60, .maxTime = 60});
 //     left.start();
@@ -15,51 +15,53 @@ struct ChronometerEvent {
     enum class Phase { kTimeChanged, kTimeUp };
     Phase phase;
     const ZBChronometer* target;
-    double tick;  // ms
+    double tick;  // ms between two ticks
     int tickCount;
     double time;  // s
     double elapsedTime;
 };
 inline const Notification<ChronometerEvent> kChronometerEvent{"chronometer"};
 
-// The time follows the frame clock, not the number of ticks. At its limit it stands, and every further tick
-// tells of it again until the chronometer is stopped.
+// Measures the time with the frame clock, not by counting ticks. At the limit the time stops, but every
+// further tick sends kTimeUp again until the chronometer is stopped.
 class ZBChronometer : public Referable {
 public:
     struct Params {
-        double tick = 1000;  // ms
+        double tick = 1000;  // ms between two ticks
         bool countdown = false;
         double initialTime = 0;  // s
         double minTime = 0;
         double maxTime = std::numeric_limits<double>::infinity();
     };
-    explicit ZBChronometer(Params params);  // stopped; tells its time at once
+    explicit ZBChronometer(Params params);  // sends an event with the initial time, but doesn't start
 
     void start();
     void stop();
     void pause();
     void resume();
     void reset();
-    void update();  // brings the time up to date between two ticks, while it runs
+    void update();  // updates the time between two ticks; no effect if it isn't running
 
     void setTime(double time);
     void increaseTime(double seconds) { incrementTime(seconds); }
     void decreaseTime(double seconds) { incrementTime(-seconds); }
 
     double time() const { return time_; }
-    double elapsedTime() const { return elapsedTime_; }  // counted since the last reset
+
+    // Seconds since the last reset. `increaseTime` and `decreaseTime` also count, but `setTime` doesn't.
+    double elapsedTime() const { return elapsedTime_; }
     int tickCount() const { return tickCount_; }
     bool isPaused() const { return timer_.isPaused(); }
     bool isStoped() const { return !timer_.isRunning() && !timer_.isPaused(); }
 
 private:
-    void advance();  // what has passed since the last time
+    void advance();  // counts the time since the last update
     void incrementTime(double seconds);
 
     Params params_;
     double time_ = 0;
     double elapsedTime_ = 0;
     int tickCount_ = 0;
-    double lastUpdate_ = 0;  // frame clock, at the last update
+    double lastUpdate_ = 0;  // ms, frame clock
     Timer timer_;
 };

@@ -15,7 +15,7 @@ void ZBContent::onStart() {
     visible = true;
     contentStack.listenForBackKey();
     contentStack.onTopChanged();
-    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Touches::cancelAll();  // a finger may still press a button below
     Errors::protect([this] { onOpening(); });
     if (!parent() || phase_ != Phase::kOpening) return;
     animate(&ZBContent::animateIn, [this] {
@@ -26,7 +26,7 @@ void ZBContent::onStart() {
     });
 }
 
-// Nobody could close a popup that stays half open.
+// If the content was still opening, hides it: the player couldn't close a half-open popup.
 void ZBContent::onStop() {
     if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
     if (parent()) contentStack.onTopChanged();
@@ -41,20 +41,20 @@ void ZBContent::whenClosed(Callback<void()> listener) {
 
 void ZBContent::finish(Callback<void()> onClosed) {
     if (onClosed) whenClosed(std::move(onClosed));
-    if (!parent()) return notifyClosed();  // somebody else has popped it already
+    if (!parent()) return notifyClosed();  // already removed from the stack
     if (phase_ == Phase::kStopped && !willPop_) return contentStack.popOrStopContent(*this);
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
     phase_ = Phase::kClosing;
     contentStack.onTopChanged();
-    Touches::cancelAll();  // another finger may still hold one of its buttons
+    Touches::cancelAll();  // another finger may still press one of its buttons
     animate(&ZBContent::animateOut, [this] {
         visible = false;
         contentStack.popOrStopContent(*this);
     });
 }
 
-// One that fails counts as finished, or the screen would stay locked. One that moves something else may last
-// longer than the content.
+// If the animation throws, it counts as finished. Otherwise the screen would stay locked. Doesn't call
+// `onDone` if the content was destroyed: the animation may use another node, which outlives the content.
 void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     const Callback<void()> done = [self = WeakRef<ZBContent>(this), onDone] {
         if (self) onDone();

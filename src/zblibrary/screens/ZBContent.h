@@ -1,4 +1,5 @@
-// A popup, a dialogue, a fade: what lies over a screen for a while, on its content stack.
+// Base class for popups, dialogues, fades and everything else that covers a screen for a while. The
+// ZBContentStack of the screen contains them.
 #pragma once
 
 #include <vector>
@@ -9,36 +10,40 @@
 
 class ZBContentStack;
 
-// Built hidden and shown by its start.
+// Invisible until it is started.
 class ZBContent : public Group, public ZBGameObject {
 public:
     explicit ZBContent(ZBContentStack& stack);
 
-    // Closes it, takes it off its stack and only then calls back, so that the next content can be pushed
-    // there.
+    // Closes the content, removes it from its stack and then calls `onClosed`, which can push the next
+    // content. If other contents are above this one, it is removed later, when they are gone. `onClosed`
+    // doesn't wait for that.
     void finish(Callback<void()> onClosed = {});
 
-    // Heard when it has left its stack, whoever closed it, or at once if it is gone already:
+    // Calls `listener` when the content has closed for any reason. If it is already closed, calls `listener`
+    // immediately. If the whole stack is removed, doesn't call it.
     //
     //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
     void whenClosed(Callback<void()> listener);
 
-    // From its start until it begins to close.
+    // True from the start of the content until it starts to close or is stopped.
     bool isActive() const { return phase_ == Phase::kOpening || phase_ == Phase::kOpen; }
 
     std::string_view kind() const override { return "content"; }
 
 protected:
-    virtual void onOpening() {}  // it has started, and is about to open
-    virtual void onOpened() {}   // it stands
-    virtual void onBackKey() {}  // while it stands on top of its stack
-    virtual void onHidden() {}   // it has stopped
+    virtual void onOpening() {}  // called before the opening animation
+    virtual void onOpened() {}   // called after the opening animation
+    virtual void onBackKey() {}  // only called for the topmost content, when it is fully open
+    virtual void onHidden() {}   // called when the content has stopped
 
-    // Another one opens or stands above it, or does so no more: its edges needn't look out from behind.
+    // Called when the contents above this one may have changed. `isCovered` is true if an active content
+    // above this one returns true for `hidesOthers`. This content can then hide, so that its edges don't show
+    // behind the other content.
     virtual void onCoveredChanged(bool /*isCovered*/) {}
     virtual bool hidesOthers() const { return true; }
 
-    // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
+    // The opening and closing animations. They must call `onDone` once, even if they are cancelled.
     virtual void animateIn(Callback<void()> onDone);
     virtual void animateOut(Callback<void()> onDone);
 
@@ -53,9 +58,9 @@ private:
 
     void onStart() final;
     void onStop() final;
-    void notifyClosed();  // the stack tells it, whichever way it went
+    void notifyClosed();  // calls all `whenClosed` listeners once
 
     Phase phase_ = Phase::kBuilt;
-    bool willPop_ = false;                          // as soon as it lies on top of its stack
-    std::vector<Callback<void()>> closeListeners_;  // each is told once
+    bool willPop_ = false;  // remove it when it becomes the topmost content
+    std::vector<Callback<void()>> closeListeners_;
 };

@@ -1,4 +1,5 @@
-// Covers everything with the launch image and some blinking lamps for a while, then goes and calls back.
+// Covers the screen with the launch image and a blinking animation for `loadingTime`. Then closes and calls
+// `callback`.
 #pragma once
 
 #include "platform/Callback.h"

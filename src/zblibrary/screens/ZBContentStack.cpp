@@ -81,18 +81,18 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
         return;
     }
     ZBContent* popped =
-        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // destroyed at the end of the frame
+        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // still exists after `stop` has removed it
     if (!popped)
         throw std::out_of_range(
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",
                         fromBottom(stackIndex)));
     popped->stop();
-    popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
+    popped->remove();  // no effect if `stop` has removed it, because it was closing
 }
 
 void ZBContentStack::popAllContents() {
-    const bool wasBeingEmptied =
-        std::exchange(isBeingEmptied_, true);  // by whoever closes the one that calls this
+    // True if a `whenClosed` listener calls this function while it is already running.
+    const bool wasBeingEmptied = std::exchange(isBeingEmptied_, true);
     while (!isEmpty()) popContent();
     isBeingEmptied_ = wasBeingEmptied;
 }

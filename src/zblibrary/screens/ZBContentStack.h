@@ -1,5 +1,5 @@
-// The popups and other overlays of one screen, the last one on top. A screen owns one stack, starts it, and
-// stops it when it is left.
+// The popups and other contents above one screen; the last one is on top. The screen owns the stack, starts
+// it, and stops it on exit.
 //
 //     stack_.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
 #pragma once
@@ -12,19 +12,20 @@
 #include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/screens/ZBContent.h"
 
-// A covered content goes on running. The topmost one alone is touched and hears the back key, and only while
-// it neither opens nor closes.
+// Covered contents keep running. Only the topmost content receives the back key. While it opens or closes,
+// the back key and all touches are blocked.
 //
-// A place is counted from 1 at the bottom, or from the top: -1 is the top, -2 the one below it.
+// `stackIndex` counts from 1 at the bottom, or from the top: -1 is the topmost content, -2 the one below it.
 class ZBContentStack : public Group, public ZBGameObject {
 public:
     ZBContentStack() : contents_(add<Contents>(*this)) { ignoresPauseAll = true; }
 
     bool isEmpty() const { return contents_.children().empty(); }
-    ZBContent* peekContent(int stackIndex = -1) const;      // null when there is none
-    int getIndexOfContent(const ZBContent& content) const;  // 0 when it isn't here
+    ZBContent* peekContent(int stackIndex = -1) const;      // null if there is none
+    int getIndexOfContent(const ZBContent& content) const;  // 0 if it isn't in this stack
 
-    // A content is made with its stack, followed by `args` or by its record of parameters.
+    // The following functions create a content of type T. They pass the stack to its constructor, followed by
+    // `args` or `params`.
     template <class T, class... Args>
     T& pushContentAndStart(Args&&... args) {
         return startContent(pushContent<T>(std::forward<Args>(args)...));
@@ -50,7 +51,7 @@ public:
         return pushContentAtIndex<T>(0, std::move(params));
     }
     template <class T, class... Args>
-    T& pushContentAtIndex(int stackIndex, Args&&... args) {  // 0 is above the top
+    T& pushContentAtIndex(int stackIndex, Args&&... args) {  // index 0: on top
         return insertContent(std::make_unique<T>(*this, std::forward<Args>(args)...), fromBottom(stackIndex));
     }
     template <class T>
@@ -59,7 +60,7 @@ public:
     }
 
     template <class T, class... Args>
-    T* pushUnderContent(const ZBContent& upper, Args&&... args) {  // null when that one isn't here
+    T* pushUnderContent(const ZBContent& upper, Args&&... args) {  // null if `upper` isn't in this stack
         const int stackIndex = getIndexOfContent(upper);
         return stackIndex ? &pushContentAtIndex<T>(stackIndex, std::forward<Args>(args)...) : nullptr;
     }
@@ -69,15 +70,19 @@ public:
         return stackIndex ? &pushContentAtIndex<T>(stackIndex, std::move(params)) : nullptr;
     }
 
-    // Stops the content and removes it, and with it those below that only waited to be on top.
+    // Stops and removes the content. Then also removes the new topmost content if `setWillPopContent` was
+    // called for it.
     void popContentAtIndex(int stackIndex);
     void popContent() { popContentAtIndex(-1); }
     void popAllContents();
 
-    // For a content that is done. One that others still cover is stopped now and popped when they are gone.
+    // Removes a content that has closed. If other contents are above it, only stops it now, and removes it
+    // when they are gone.
     void popOrStopContent(ZBContent& content);
-    void stopContent(ZBContent& content) { content.stop(); }                 // leaves it where it lies
-    void setWillPopContent(ZBContent& content) { content.willPop_ = true; }  // when it is next on top
+    void stopContent(ZBContent& content) { content.stop(); }  // without removing it
+
+    // Removes the content when the last content above it is removed.
+    void setWillPopContent(ZBContent& content) { content.willPop_ = true; }
 
     std::string_view kind() const override { return "content stack"; }
 
@@ -87,7 +92,8 @@ protected:
 private:
     friend ZBContent;
 
-    // Also one that is taken off with `remove` must leave the screen free.
+    // Notices when a content is removed, even by `Node::remove`. If the content was opening or closing, the
+    // screen is locked and must be unlocked.
     class Contents : public Group {
     public:
         explicit Contents(ZBContentStack& stack) : stack_(stack) {}
@@ -99,24 +105,24 @@ private:
         ZBContentStack& stack_;
     };
 
-    ZBContent* topActiveContent()
-        const;                // the topmost that has started and hasn't gone; null when there is none
-    void listenForBackKey();  // before all others
-    void onContentRemoved(ZBContent& content);  // whichever way it went
-    void onTopChanged();  // lets fingers through, or not, and shows what it covers no more
+    // Returns the topmost content that was started and hasn't stopped; null if there is none.
+    ZBContent* topActiveContent() const;
+    void listenForBackKey();  // inserts the listener before all others
+    void onContentRemoved(ZBContent& content);
+    void onTopChanged();  // locks or unlocks touches, and updates which contents are covered
 
     void showLoading(Callback<void()> next);
     int fromBottom(int stackIndex) const;
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // or its contents would not be stopped with it
+        if (!isBeingEmptied_) start();  // otherwise `stop` would do nothing and leave the content running
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 
-    // What is pushed while the stack is being emptied goes too, without ever having started. Whoever waits
-    // for its end hears of it in the next frame: two contents that open each other at their end would go on
-    // for ever.
+    // A content that is pushed while the stack is being emptied is removed without being started. Its
+    // `whenClosed` listeners are called in the next frame. Otherwise, if two contents open each other when
+    // they close, emptying the stack would never end.
     template <class T>
     T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();

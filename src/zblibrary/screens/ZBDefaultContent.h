@@ -1,4 +1,4 @@
-// A content to try a stack with, and to copy for one's own: it fades in, and out again at a touch.
+// A sample content to test a stack, and to copy for new contents. It fades in, and closes when it is touched.
 #pragma once
 
 #include "zblibrary/screens/ZBContentStack.h"

@@ -14,7 +14,7 @@ void ZBEntity::init() {
     listenFor(kRestartNotification, [this] { restart(); });
     listenFor(kGameOverNotification, [this] { finish(); });
     listenFor(kExitGameNotification, [this] { finish(); });
-    Errors::protect([this] { onInit(); });  // may destroy the entity
+    Errors::protect([this] { onInit(); });  // last, because `onInit` may destroy the entity
 }
 
 void ZBEntity::doPause() {
@@ -29,8 +29,8 @@ void ZBEntity::resume() {
     Errors::protect([this] { onResume(); });
 }
 
-// A callback may destroy the entity. Its timers go with it, so a WeakRef to them shows whether it is still
-// there.
+// A callback may destroy this object. `timers` is destroyed with it, so a WeakRef to `timers` shows whether
+// the object still exists.
 void ZBEntity::finish() {
     if (std::exchange(finished_, true)) return;
     const WeakRef exists(timers);

@@ -1,5 +1,5 @@
-// An older life cycle than ZBGameObject's, for games that still tell their objects of a restart or of the
-// game's end: begun, paused, resumed and finished by the game's announcements.
+// An object of older games; new games use ZBGameObject. After `init`, the notifications below pause, resume,
+// restart and finish it.
 #pragma once
 
 #include <vector>
@@ -22,7 +22,7 @@ public:
     ZBEntity& operator=(const ZBEntity&) = delete;
     virtual ~ZBEntity() = default;
 
-    void init();  // once, until it is finished or the game begins anew
+    void init();  // further calls do nothing; kRestartNotification calls it again
     void doPause();
     void resume();
     void finish();

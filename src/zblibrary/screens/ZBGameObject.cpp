@@ -13,8 +13,8 @@ void ZBGameObject::requestTransition(Input input) {
     }
 }
 
-// The state changes only after the last callback. Any of them may destroy the object: its timers go with it,
-// so a WeakRef to them shows whether it is still there.
+// The state changes after the callback, such as `onStart`. A callback may destroy this object. `timers` is
+// destroyed with it, so a WeakRef to `timers` shows whether the object still exists.
 void ZBGameObject::applyTransition(Input input) {
     const WeakRef exists(timers);
     const State state = state_;
@@ -45,7 +45,7 @@ void ZBGameObject::applyTransition(Input input) {
         timers.cancelAll();
         tweens.cancelAll();
         if (!exists) return;
-        // What the last callbacks have started ends here too.
+        // Also end timers and tweens that were started by the callbacks of the cancelled ones.
         timers.clear();
         tweens.clear();
         subscriptions_.clear();

@@ -1,4 +1,5 @@
-// Something that lives on a screen. What it has running, and what it listens to, rests and ends with it.
+// Base class for objects on a screen that can be started, paused and stopped. Their timers and tweens are
+// paused and cancelled with them, and their subscriptions end when they stop.
 #pragma once
 
 #include <utility>
@@ -9,16 +10,16 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/motion/Tasks.h"
 
-// Through which a whole screen pauses, resumes and stops its objects at once.
+// Notifications with which a screen pauses, resumes and stops all its objects.
 struct GameObjectNotifications {
     const Notification<>* pause = nullptr;
     const Notification<>* resume = nullptr;
     const Notification<>* stop = nullptr;
 };
 
-// Begins dead: start it once it is in its place. What doesn't fit its state (a pause of a dead object, say)
-// does nothing; what is asked of it from inside one of its own callbacks is done after that callback's step.
-// Whoever removes it stops it first.
+// Must be started after its construction. Calls that don't fit its state are ignored, such as `pause` before
+// `start`. Calls from one of its own callbacks, such as `onStart`, take effect after the current change of
+// state. Call `stop` before you remove the object.
 class ZBGameObject {
 public:
     enum class State { kDead, kAlive, kPaused };
@@ -29,24 +30,24 @@ public:
     virtual ~ZBGameObject() = default;
 
     void start() { requestTransition(Input::kStart); }
-    void pause() { requestTransition(Input::kPause); }  // its timers and tweens stand still, it still listens
-    void resume() { requestTransition(Input::kResume); }  // they go on with what was left
-    void stop() {
-        requestTransition(Input::kStop);
-    }  // a paused object is resumed first; it may start again later
+    void pause() { requestTransition(Input::kPause); }    // pauses timers and tweens, not subscriptions
+    void resume() { requestTransition(Input::kResume); }  // continues the timers and tweens
+
+    // Resumes a paused object first. The object can be started again later.
+    void stop() { requestTransition(Input::kStop); }
     State state() const { return state_; }
 
-    // What is started while the object is paused runs all the same.
+    // Timers and tweens that are started while the object is paused run immediately.
     Tasks<Timer> timers;
     Tasks<Tween> tweens;
 
 protected:
     virtual void onStart() {}
-    virtual void onPause() {}   // before its timers and tweens pause
-    virtual void onResume() {}  // after they have resumed
-    virtual void onStop() {}    // before they are cancelled
+    virtual void onPause() {}   // called before its timers and tweens are paused
+    virtual void onResume() {}  // called after its timers and tweens were resumed
+    virtual void onStop() {}    // called before its timers and tweens are cancelled
 
-    // Until the object stops.
+    // Subscribes until the object stops.
     template <class... Payload, class Listener>
     void listen(const Notification<Payload...>& notification, Listener&& listener) {
         subscriptions_.push_back(ZBNotification::listen(notification, std::forward<Listener>(listener)));
@@ -62,5 +63,5 @@ private:
     const GameObjectNotifications notifications_;
     State state_ = State::kDead;
     std::vector<Subscription> subscriptions_;
-    std::vector<Input> pendingInputs_;  // the first is being done
+    std::vector<Input> pendingInputs_;  // the first one is being processed
 };

@@ -1,4 +1,4 @@
-// Covers the screen of a phone with its launch image and a bar that fills, before a scene that takes a while.
+// Covers the screen with the launch image of a phone and a progress bar, for scenes that take long to load.
 #pragma once
 
 #include <string>
@@ -10,15 +10,17 @@
 namespace ZBLoadingScreen {
 
 struct Params {
-    Optional<Point> bar;     // its centre; left out: below the middle of the screen
-    double loadTime = 5000;  // ms until it is full
-    std::string textFont;    // left out: the system's own
+    Optional<Point> bar;     // centre of the bar; default: below the centre of the screen
+    double loadTime = 5000;  // ms until the bar is full
+    std::string textFont;    // default: the system font
 };
 
-// Changes the scene when the bar is full, and reads its pictures meanwhile; on anything but a phone, at once.
+// Loads the large images of the scene in the background, and changes the scene when the bar is full. On a
+// desktop, changes the scene immediately.
 void gotoSceneWithLoading(Scenes::Factory target, const Params& params = {});
 
-// Stays until it is hidden. One that is shown already gives way, and with it the scene it would have led to.
+// Shows the loading screen until `hideLoadingScreen` is called. If `gotoSceneWithLoading` has already opened
+// one, replaces it and cancels the change of scene.
 void showLoadingScreen(const Params& params = {});
 void hideLoadingScreen();
 

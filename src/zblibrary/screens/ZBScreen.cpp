@@ -5,7 +5,8 @@
 #include "platform/Errors.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 
-// The key is kept from the screen below as soon as this one is there, but answered only while it lives.
+// As soon as this screen exists, other screens no longer receive the back key. But `onBackKey` is only called
+// between the entry and exit of this screen.
 ZBScreen::ZBScreen()
     : backKey_(ZBBackKeyListeners::insertBackKeyListener([this] {
           if (state() == State::kAlive) onBackKey();
@@ -30,7 +31,7 @@ void ZBScreen::fadeIn(const ScreenFade& fade) {
 
 void ZBScreen::fadeOutTo(Scenes::Factory next, const ScreenFade& fade) {
     next.preload();
-    Errors::protect([this] { onLeaving(); });  // or the player would never get away
+    Errors::protect([this] { onLeaving(); });  // an exception must not keep the player on this screen
     pushFade({.fadeInTime = fade.time,
               .onFadeIn = [this] { content.visible = false; },
               .fadeOutAlpha = 1,
@@ -38,7 +39,7 @@ void ZBScreen::fadeOutTo(Scenes::Factory next, const ScreenFade& fade) {
               .color = fade.color});
 }
 
-// Whatever became of it, the next screen or an error: none is left empty.
+// Shows the content again after the fade: if the next screen can't be created, the player stays on this one.
 void ZBScreen::pushFade(ContentFade::Params fade) {
     popups.pushContentAndStart<ContentFade>(std::move(fade)).whenClosed([this] { content.visible = true; });
 }

@@ -1,5 +1,5 @@
-// A screen: what it shows, the popups over it, and the back key. It lives from its entry to its exit, and so
-// do its timers, its tweens and what it listens to.
+// Base class of all screens: the content, the popups above it and the back key. Timers, tweens and
+// subscriptions of the screen run from its entry to its exit.
 //
 //     class Title : public ZBScreen {
 //         void onStart() override {
@@ -15,13 +15,13 @@
 #include "zblibrary/screens/ContentFade.h"
 #include "zblibrary/screens/ZBContentStack.h"
 
-// A cover of one colour that comes or goes.
+// A fade to or from one colour.
 struct ScreenFade {
     double time = 200;  // ms
     Color color{0, 0, 0, 1};
 };
 
-// Build it in the constructor or in onStart. Popups can be pushed at once.
+// Create the content in the constructor or in `onStart`. Popups can be pushed in both.
 class ZBScreen : public Scene, public ZBGameObject {
 public:
     ZBScreen();
@@ -30,14 +30,15 @@ public:
     void onExit() override;
 
 protected:
-    // Pressed while no popup is open; left out, the player is asked whether to quit.
+    // Called if the back key is pressed while no popup is open. Default: asks the player whether to quit.
     virtual void onBackKey();
 
-    // How it appears, in its constructor, and how it leads on. The next screen is made before this one exits.
-    // The cover lies on `popups`, which aren't empty as long as it is there.
+    // Call this in the constructor. `popups` isn't empty during a fade, because it contains the fade.
     void fadeIn(const ScreenFade& fade = {});
+
+    // Changes to the next screen. It is created before this one exits.
     void fadeOutTo(Scenes::Factory next, const ScreenFade& fade = {});
-    virtual void onLeaving() {}  // the cover begins to come
+    virtual void onLeaving() {}  // called by `fadeOutTo`, before the fade
 
     Group& content = add<Group>();
     ZBContentStack& popups = add<ZBContentStack>();

@@ -23,7 +23,7 @@ private:
     static double roundToUnit(double coordinate) { return std::floor(coordinate + 0.50001); }
 };
 
-// The one that a group has at most.
+// The lock of `lockGlobalTouch` and `lockLocalTouch`. `unlockTouch` removes only this type of lock.
 class GroupLock : public Lock {
     using Lock::Lock;
 };
@@ -37,7 +37,7 @@ void lockGlobalTouch(Group& group) {
 }
 
 void lockLocalTouch(Group& group, double margin) {
-    unlockTouch(group);  // it is no part of what the group covers
+    unlockTouch(group);  // first, because the bounding box would include the old lock
     group.add<GroupLock>(group.box(), margin);
 }
 

@@ -1,5 +1,5 @@
-// Keeps fingers off a group while something in it moves or waits: an invisible sheet above everything that is
-// in the group at that moment. A second lock takes the place of the first.
+// Blocks touches on a group, for example during an animation: adds an invisible node above all current
+// children of the group. A second lock replaces the first.
 #pragma once
 
 #include <memory>
@@ -8,20 +8,22 @@
 
 namespace ZBTouchLocker {
 
-// Over the visible screen and a little beyond it; for a group at the origin of the content.
+// Covers the visible screen and a small margin. Only for groups whose origin is the origin of the content
+// area.
 void lockGlobalTouch(Group& group);
 
-// Over what the group covers now.
+// Covers the current bounding box of the group.
 void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);
 
-// Locks to insert wherever they are needed, and to remove by hand. One over what a group covers fits only
-// into that group:
+// The following functions return a lock that isn't in a group yet. You can insert it at any index.
+// `unlockTouch` doesn't remove it, so remove it yourself. A lock of `newLocalLocker` only fits into its
+// `group`.
 //
 //     auto& lock = screen.insert(ZBTouchLocker::newGlobalLocker(), 2);
 std::unique_ptr<Node> newLocker(const Rect& area, double margin = 0);
-std::unique_ptr<Node> newGlobalLocker(double margin = 0);                     // over the visible screen
-std::unique_ptr<Node> newLocalLocker(const Group& group, double margin = 0);  // over what the group covers
+std::unique_ptr<Node> newGlobalLocker(double margin = 0);                     // covers the visible screen
+std::unique_ptr<Node> newLocalLocker(const Group& group, double margin = 0);  // covers the box of `group`
 
 }  // namespace ZBTouchLocker

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kMinBigMapFlingSpeed = 0.01;  // units a ms
+constexpr double kMinBigMapFlingSpeed = 0.01;  // units per ms
 constexpr Color kBarColor{175 / 255.F, 175 / 255.F, 175 / 255.F, 0.75F};
 
 ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
@@ -22,7 +22,8 @@ ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
             .showRestoresBackgrounds = true};
 }
 
-// The middle of something of that size, so that all of it lies between 0 and `end`.
+// Limits the centre of an object along one axis, so that the whole object lies between 0 and `end`. An object
+// that is longer than `end` is centred.
 double clampCenter(double center, double size, double end) {
     return size > end ? end / 2 : std::clamp(center, size / 2, end - size / 2);
 }
@@ -42,8 +43,6 @@ BigMapScrollGroup::BigMapScrollGroup(Params params)
     BigMapScrollGroup::didMove();
 }
 
-// --- What the owner has to say
-
 bool BigMapScrollGroup::mayMove(Point delta) { return !params_.onMoving || params_.onMoving(delta); }
 
 bool BigMapScrollGroup::mayStopFling() { return !params_.onStopMoving || params_.onStopMoving(); }
@@ -51,8 +50,6 @@ bool BigMapScrollGroup::mayStopFling() { return !params_.onStopMoving || params_
 void BigMapScrollGroup::didMove() {
     if (auto* manager = dynamic_cast<GroupManager*>(&map())) manager->update();
 }
-
-// --- Fingers
 
 bool BigMapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
@@ -82,8 +79,6 @@ double BigMapScrollGroup::limitScale(double scale) const {
     if (scale <= map().xScale) return std::max(scale, coveringScale());
     return params_.maxZoomIn ? std::min(scale, *params_.maxZoomIn) : scale;
 }
-
-// --- Places
 
 void BigMapScrollGroup::focusOnPoint(Point inContent) { startFocusMove(borders().center() - inContent, {}); }
 

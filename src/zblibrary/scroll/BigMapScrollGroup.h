@@ -1,12 +1,12 @@
-// A map much larger than the screen, whose owner has a say in how it moves: he may forbid a flick, a step or
-// a halt. It follows every finger at once and glides long.
+// A map that is much larger than the screen. Callbacks can forbid the map to move, to glide or to stop
+// gliding. Compared with a MapScrollGroup, it follows the finger without delay and glides longer.
 //
 //     auto& scroll = add<BigMapScrollGroup>({.borders = screen,
 //                                            .map = std::make_unique<GroupManager>(elements),
 //                                            .onMoving = [&](Point) { return !isLocked; }});
 //
-// It claims no touch: what lies beneath it, and its own `onTouch`, hear of each as well. A GroupManager as
-// its map is kept up to date.
+// A finger that moves the map doesn't count as handled. So the `onTouch` of this group and the nodes behind
+// the map receive the touch, too. If the map is a GroupManager, its `update` is called after each movement.
 #pragma once
 
 #include "platform/Callback.h"
@@ -14,10 +14,11 @@
 
 class BigMapScrollGroup : public ScrolledMap {
 public:
-    // They never fade, and lie on a grey ground unless they have a picture of their own.
+    // The members mean the same as in ScrollBars::Style. These bars never fade. Without an image in
+    // `bottomBar` or `sideBar`, the bar has a grey background.
     struct Bars {
         double width = 10;
-        Point offset;  // as in a ScrollBars::Style, and so all that follows
+        Point offset;
         Color sliderColor{75 / 255.F, 75 / 255.F, 75 / 255.F};
         std::optional<ScrollBars::Background> bottomBar;
         std::optional<ScrollBars::Background> sideBar;
@@ -25,31 +26,34 @@ public:
     };
 
     struct Params {
-        Rect borders;                     // what the map has to cover, in content units
-        std::unique_ptr<Group> map{};     // left out: an empty one, which needs an extent
-        Rect extent;                      // of the map in its own units; left out: its box
-        std::optional<double> maxZoomIn;  // scale of the map
-        std::string mask;                 // a picture that limits what shows of the map
-        std::optional<Point> maskCenter;  // left out: the middle of the borders
+        Rect borders;                     // area that the map must cover, in content units
+        std::unique_ptr<Group> map{};     // default: an empty group; then set `extent`
+        Rect extent;                      // area of the map, in its local coordinates; default: its box
+        std::optional<double> maxZoomIn;  // largest scale; default: no limit
+        std::string mask;                 // image that limits the visible area of the map
+        std::optional<Point> maskCenter;  // position of the mask; default: the centre of `borders`
         Bars bars{};
 
-        // Each answers whether the map may do so.
-        Callback<bool()> onStartMoving;        // glide on after a finger has left it
-        Callback<bool(Point delta)> onMoving;  // make this step, before the borders limit it
-        Callback<bool()> onStopMoving;         // end a flick for a finger, or because it is slow
+        // Each callback can forbid something by returning false. Default: all is allowed.
+        Callback<bool()> onStartMoving;        // false: the map doesn't glide after the finger is released
+        Callback<bool(Point delta)> onMoving;  // false: the map doesn't move by `delta`
+        Callback<bool()> onStopMoving;         // false: neither a touch nor a low speed stops the map
     };
     explicit BigMapScrollGroup(Params params);
 
-    // Brings a point of the content to the middle, as far as the borders allow, while no finger can move it.
+    // Scrolls the map until the point that is now at `inContent` is in the middle of the borders, or as near
+    // as the borders allow. Meanwhile, fingers can't move the map.
     void focusOnPoint(Point inContent);
-    void focusOnItem(const Node& item);  // which lies on the map
+    void focusOnItem(const Node& item);  // `item` must be on the map
 
-    // Brings a point to the middle at once; nobody can forbid it. Counts from the map's top left corner in
-    // content units, as does the point that it answers: the nearest one that could get there.
+    // Moves the map at once, so that `point` is in the middle of the borders, or as near as the borders
+    // allow. `onMoving` can't forbid this: it is called afterwards, with a delta of 0. Returns the point that
+    // is in the middle now. Both points are relative to the top left corner of the map, in content units.
     Point setNewCenterPoint(Point point);
 
-    // Puts the middle of an object there, or as near as the whole of it fits on the map. Counts from the
-    // map's top left corner in its own units. The offset is added at the end, whatever it leads to.
+    // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of
+    // it is on the map. `offset` is added afterwards and may move it off the map. `point` is relative to the
+    // top left corner of the map, in the map's local coordinates.
     Node& insertObjectAt(std::unique_ptr<Node> object, Point point, Point offset = {});
 
 protected:

@@ -10,9 +10,10 @@
 namespace {
 
 constexpr double kFrictionInterval = 1000 / 30.0;  // ms
-constexpr double kFlingSpeedFactor = 0.6;          // of the finger's speed, as it feels right
-constexpr double kMinGlideSpeed = 0.006;           // units a ms
-constexpr double kMinCatchSpeed = 0.05;            // units a ms; to the eye, and to who taps a button
+constexpr double kFlingSpeedFactor = 0.6;          // initial speed of the content / speed of the finger
+constexpr double kMinGlideSpeed = 0.006;           // units per ms; slower content stops
+// Units per ms. If the content glides faster than this, a touch stops it and doesn't reach the buttons.
+constexpr double kMinCatchSpeed = 0.05;
 
 double lengthOf(Point delta) { return std::hypot(delta.x, delta.y); }
 
@@ -27,7 +28,7 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
     params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
-// Whoever is asked, or loses the touch, may end it.
+// Callbacks may destroy this object, and so may nodes that lose the touch. Then `self` is null.
 bool DragAndFling::handle(const Touch& touch) {
     const WeakRef<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {

@@ -1,4 +1,4 @@
-// How whatever scrolls follows a finger, and glides on after it.
+// Dragging with a finger and gliding afterwards, for everything that scrolls.
 #pragma once
 
 #include <cstdint>
@@ -11,34 +11,39 @@
 
 namespace Drag {
 
-inline constexpr double kMoveSensitivity = 10;  // units; a longer way is a drag
-inline constexpr double kFriction = 0.9;        // of the speed, every thirtieth of a second at any frame rate
+inline constexpr double kMoveSensitivity = 10;  // units; a touch that moves further is a drag, not a tap
+inline constexpr double kFriction = 0.9;        // gliding content keeps this fraction of its speed per 1/30 s
 
-// How far something glides in `ms`. Its speed is in units a ms, and less afterwards.
+// Returns how far content glides in `ms` milliseconds, and reduces `speed` (units per ms) by the friction.
 Point glide(Point& speed, double ms);
 
 }  // namespace Drag
 
-// A finger that may become a drag, and what goes on after it; nothing goes on after a cancel. A press on a
-// button that becomes a drag is taken from the button, and one that catches a gliding list never reaches it.
-// All ways and speeds are in units of the area's parent.
+// Scrolls content while a finger drags it. After the release, the content glides, but not after a cancelled
+// touch. If a press on a button becomes a drag, the button gets a cancelled touch. If a touch stops content
+// that is visibly gliding, the buttons don't receive the touch.
+//
+// Distances and speeds are in local coordinates of the parent of `area`. Only `dragThreshold` is in content
+// units.
 class DragAndFling : public Referable {
 public:
     struct Params {
-        Node& area;  // must lie above the buttons
+        Node& area;  // must be in front of the content's buttons
         double dragThreshold = Drag::kMoveSensitivity;
-        Callback<Point(Point delta)> constrainDelta;  // the part of a way that it can follow
+        Callback<Point(Point delta)> constrainDelta;  // sets x or y to 0 if the content can't scroll there
 
-        // Moves as far as it can and answers how far: the finger finds it again where it has left it.
+        // Scrolls the content by `step` and returns how much of `step` is done. If the content stops at its
+        // end, it waits until the finger has come back to this point.
         Callback<Point(Point step)> scrollBy;
 
-        // A drag is over, or cancelled. The list may change how it glides on.
+        // Called after a drag has ended or was cancelled. It may call `fling` or `stop` to change how the
+        // content glides.
         Callback<void(const Touch&)> onEnd{};
     };
     explicit DragAndFling(Params params);
 
     bool isHeld() const { return touchId_ != 0; }
-    void fling(Point speed);  // units a ms
+    void fling(Point speed);  // units per ms
     void stop();
 
 private:
@@ -46,11 +51,11 @@ private:
     void glide();
 
     const Params params_;
-    std::int64_t touchId_ = 0;  // 0: none
-    Point lastPosition_;        // as far as it has come with the finger, in the content
+    std::int64_t touchId_ = 0;  // touch that is followed; 0: none
+    Point lastPosition_;        // content units; the content has followed the finger up to this position
     bool isDrag_ = false;
     Point speed_;
-    double visibleSpeed_ = 0;  // less than that at an end
+    double visibleSpeed_ = 0;  // units per ms; real speed, lower than `speed_` at the end of the content
     double lastTime_ = 0;
     Subscription gliding_;
 };

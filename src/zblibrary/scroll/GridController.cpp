@@ -30,7 +30,7 @@ GridCell lastImageOf(const GridStyle& style) {
     return {static_cast<int>(style.images.front().size()), static_cast<int>(style.images.size())};
 }
 
-// Counted from 1; 0 when there is none.
+// Converts the column or row of a cell to the column or row of its image. Returns 0 if the cell has no image.
 int imageIndex(int index, int count, bool loops) {
     if (loops && count > 0) return 1 + ((index - 1) % count + count) % count;
     return index >= 1 && index <= count ? index : 0;
@@ -70,14 +70,16 @@ void GridController::update(int tick) {
     StageSpawner::update(tick);
 }
 
-// Cells that only touch the area belong to it.
+// Replaces the descriptions in the buffer by the free cells in the area. Cells that only touch its edge are
+// included.
 void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;
-    // On a plane that has shrunk to a point, as a popup does when it goes, nobody could see so many.
+    // A closing popup scales the plane down to almost 0. Don't build the huge number of tiny cells that would
+    // be on the screen then.
     constexpr double kMaxCells = 10'000;
     if (!(area.width / width * (area.height / height) < kMaxCells)) return;
-    constexpr double kMaxCellIndex = 1e9;  // cells; beyond them they can't be counted
+    constexpr double kMaxCellIndex = 1e9;  // larger indexes may not fit into an int
     if (!(std::abs(area.x / width) < kMaxCellIndex && std::abs(area.y / height) < kMaxCellIndex)) return;
     const GridCell last = indexForPosition({area.right(), area.bottom()});
     GridCell cell;
@@ -89,7 +91,7 @@ void GridController::planCells(const Rect& area) {
                     {.trigger = {(cell.column - 1) * width, (cell.row - 1) * height, width, height}});
 }
 
-// A row may be shorter than the first one.
+// A row may have fewer images than the first one. Its other cells stay empty.
 GridImageInfo GridController::imageAt(GridCell image) const {
     if (style_.images.empty()) return style_.getImageForCoordinates(image);
     const auto& row = style_.images[static_cast<size_t>(image.row - 1)];
@@ -99,7 +101,7 @@ GridImageInfo GridController::imageAt(GridCell image) const {
 Node* GridController::addItem(const StageItemParams& params) {
     const GridCell cell = indexForPosition(params.trigger.center());
     occupied_.insert(cell);
-    const WeakRef<GridController> self(this);  // the style's functions may end it
+    const WeakRef<GridController> self(this);  // callbacks of the style may destroy this object
     const GridImageInfo info = imageAt(*imageIndexForIndex(cell));
     if (!self || info.image.image.empty()) return nullptr;
 
@@ -115,7 +117,7 @@ void GridController::removeItem(Item& item) {
     occupied_.erase(indexForPosition(item.params.trigger.center()));
 }
 
-// A picture may be smaller than its cell, or reach beyond it.
+// Returns a rectangle that contains both the cell and its image, which may be larger or smaller.
 Rect GridController::rectOf(const Item& item) const {
     const Rect cell = getItemParamsRect(item.params);
     return item.node ? unite(cell, item.node->contentBounds()) : cell;

@@ -1,10 +1,10 @@
-// An endless plane of equal cells, filled from a small grid of pictures that may repeat in either direction.
-// Only what is near the screen exists.
+// Fills a plane with equal cells, for example an endless sky. The images of the cells come from a small grid,
+// which repeats in both directions unless `loops` turns this off. Only cells near the screen exist.
 //
 //     GridController sky(group, {.images = {{{.image = {"sky1.png"}}, {.image = {"sky2.png"}}}}});
-//     sky.update();  // whenever the group has moved
+//     sky.update();  // after each movement of the group
 //
-// Cells and pictures count from 1; cells go on through 0 to negative numbers.
+// Cells and images are numbered from 1. The cells to the left and above have the numbers 0, -1 and so on.
 #pragma once
 
 #include <compare>
@@ -23,24 +23,27 @@ struct GridCell {
 };
 
 struct GridImageInfo {
-    ImageParams image;      // without a file the cell stays empty
-    Point offset;           // from the middle of the cell
-    Point offsetVariation;  // at most, added by chance whenever the cell is built
+    ImageParams image;      // if it has no file, the cell stays empty
+    Point offset;           // from the centre of the cell
+    Point offsetVariation;  // maximum random offset, added each time the cell is built
 };
 
 struct GridStyle {
-    std::vector<std::vector<GridImageInfo>> images;  // row by row
+    std::vector<std::vector<GridImageInfo>> images;  // rows of images
 
-    // In place of `images`: how many there are, and a function that knows them.
+    // Can be used instead of `images`: the number of columns and rows, and a function that returns each
+    // image.
     GridCell lastImage{0, 0};
     Callback<GridImageInfo(GridCell image)> getImageForCoordinates{};
 
-    // Where in the group, from the bottom, a picture goes; on top when there is no answer.
+    // Returns the index at which the image is inserted into the group; 0 is at the back. By default, or if
+    // the callback returns nullopt, the image is added in front.
     Callback<std::optional<int>(Node& picture, GridCell cell)> getZIndexForItem{};
 
-    Size size{320, 480};  // of a cell; pictures keep their own, so give it theirs
+    Size size{320, 480};  // of a cell; images aren't scaled to this size
 
-    // How many cells beyond the visible screen they are built, and how many until they are removed.
+    // How far cells exist beyond the edges of the visible screen, in cells. Cells are built within `offset`.
+    // They are removed when they are farther away than both `offset` and `exitOffset`.
     Insets offset{};
     StageSpawner::ExitOffsets exitOffset{};
 
@@ -53,18 +56,20 @@ struct GridStyle {
 
 class GridController : public StageSpawner {
 public:
-    GridController(Group& group, GridStyle style);  // which must outlive it
+    GridController(Group& group, GridStyle style);  // `group` must outlive this object
 
     using StageSpawner::update;
     void update(int tick) override;
 
-    // Plans a screen full of cells from this point of the plane on, for whoever is about to go there. The
-    // next update builds what is in frame by then.
+    // Fills the buffer with the cells of one screen, whose top left corner is at `topLeft` on the plane. The
+    // next `update` replaces them by the cells that are near the screen at that time.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;
-    Point positionForIndex(GridCell cell) const;                      // its middle
-    std::optional<GridCell> imageIndexForIndex(GridCell cell) const;  // none outside of a plane that ends
+    Point positionForIndex(GridCell cell) const;  // centre of the cell
+    // Returns the column and row of the cell's image. Returns nullopt if the cell is outside the images and
+    // `loops` is off.
+    std::optional<GridCell> imageIndexForIndex(GridCell cell) const;
 
 protected:
     Node* addItem(const StageItemParams& params) override;

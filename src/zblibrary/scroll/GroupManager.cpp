@@ -37,7 +37,7 @@ void GroupManager::update() {
             if (node) node->remove();
             continue;
         }
-        // One that fails is made in a later frame.
+        // If `create` throws, the next update tries again.
         isCreated =
             Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); });
         if (!isCreated) continue;

@@ -1,6 +1,6 @@
-// A world of which only what is near the screen exists: its elements are made when they come near, and go
-// when they are far away. Meant as the map of a BigMapScrollGroup, which keeps it up to date; whoever moves
-// it himself calls `update`.
+// A large world in which only the elements near the screen exist. Elements are created when they come near,
+// and removed when they are far away. Use this group as the map of a BigMapScrollGroup, which calls `update`.
+// If other code moves the group, it must call `update` afterwards.
 #pragma once
 
 #include <memory>
@@ -12,8 +12,8 @@
 class GroupManager : public Group {
 public:
     struct Element {
-        Rect rect;                  // in the group's units
-        bool isForeground = false;  // in front of all that is there when it comes, not behind it
+        Rect rect;                  // in local coordinates of the group
+        bool isForeground = false;  // added in front of the existing elements, not behind them
         Callback<std::unique_ptr<Node>()> create;
     };
     explicit GroupManager(std::vector<Element> elements);
@@ -21,13 +21,13 @@ public:
     void update();
     bool isOutOfScreen(const Element& element) const;
 
-    Rect box() const override { return box_; }  // of all elements, whether they are there or not
+    Rect box() const override { return box_; }  // contains all elements, also those that don't exist now
 
 private:
     struct Entry {
         Element element;
         bool isCreated = false;
-        WeakRef<Node> node;  // empty when it has gone by itself
+        WeakRef<Node> node;  // null also if other code has removed the node
     };
 
     std::vector<Entry> entries_;

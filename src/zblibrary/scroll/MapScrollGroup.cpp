@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr double kMaxFlingTime = 250;    // ms; a finger that rests for longer flings nothing
-constexpr double kMinFlingSpeed = 0.25;  // units a ms
+constexpr double kMaxFlingTime = 250;    // ms; after a longer touch, the map doesn't glide
+constexpr double kMinFlingSpeed = 0.25;  // units per ms; below this speed, the map stops gliding
 constexpr double kOverlayEdge = 5;       // units
 
 }  // namespace
@@ -58,7 +58,8 @@ void MapScrollGroup::advance() {
     ScrolledMap::advance();
 }
 
-// Every touch that comes this far is the map's, whatever it has been before.
+// Receives all touches that the nodes on the map don't handle. A node may have handled the start of a touch
+// and leave the rest to the map.
 bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);
@@ -76,14 +77,12 @@ bool MapScrollGroup::handle(const Touch& touch) {
         finger->position = touch.position;
         pinch();
     } else {
-        removeFinger(finger);  // its next move takes hold anew
+        removeFinger(finger);  // zooming is off; the next move of this finger starts a new drag
     }
     return true;
 }
 
-// --- The overlay
-
-// It is asked first about every touch that it has seen, whichever node has the focus.
+// The overlay watches its touches, so this function is called before the node with the focus.
 bool MapScrollGroup::handleOverlay(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = std::ranges::find(overlayTouches_, touch.id, &Touch::id);
@@ -113,7 +112,7 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
     return true;
 }
 
-// The node that has the touch keeps it.
+// Lets the touch move the map. If a node on the map has the focus, that node keeps it.
 void MapScrollGroup::routeTouch(const Touch& touch) {
     if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
         addFinger(touch);

@@ -1,12 +1,12 @@
-// A map larger than the screen, under a thumb: it follows one finger, glides on after a flick, and zooms in
-// steps while two fingers spread or close, or a wheel turns.
+// A map that is larger than the screen. One finger drags it, and after a flick it glides. Two fingers or the
+// mouse wheel zoom it in steps.
 //
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
 //
-// What lies on the map is asked first about each touch. What it leaves unhandled moves the map, be it the
-// beginning of a touch or a later move: so a cell that notices that a tap has become a drag just lets go of
-// it.
+// Nodes on the map receive each touch first. The map handles what they don't handle, also in the middle of a
+// touch. For example, a button on the map notices that a tap has become a drag. Then it releases the focus
+// and returns false, and the map follows the finger.
 #pragma once
 
 #include "zblibrary/scroll/ScrolledMap.h"
@@ -14,28 +14,32 @@
 class MapScrollGroup : public ScrolledMap {
 public:
     struct Params {
-        Rect borders;                    // what the map has to cover, in content units
-        Rect extent;                     // of the map in its own units; what lies on it may reach further
-        double minZoom = 0;              // scale of the map; never so small that the borders show
-        std::optional<double> maxZoom;   // but never larger than this; left out: any
-        bool limitByLargerSide = false;  // may show the borders on two sides, until the map fits into them
+        Rect borders;                   // area that the map must cover, in content units
+        Rect extent;                    // area of the map, in its local coordinates; nodes may reach further
+        double minZoom = 0;             // smallest scale; larger if the map wouldn't fill the borders
+        std::optional<double> maxZoom;  // largest scale, even if the borders aren't filled; default: no limit
+        bool limitByLargerSide = false;  // allows zooming out until the whole map fits into the borders
 
-        std::string mask;                       // a picture that limits what shows of the map
-        std::optional<Point> maskCenter;        // left out: the middle of the borders
-        std::optional<ScrollBars::Style> bars;  // left out: none until `showBars`
+        std::string mask;                       // image that limits the visible area of the map
+        std::optional<Point> maskCenter;        // position of the mask; default: the centre of `borders`
+        std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
-        // For content that keeps every touch: the map moves with a finger all the same, and two fingers are
-        // the map's.
+        // For maps whose content handles all touches. With the overlay, one finger drags the map, and the
+        // content still receives the touch. Two fingers zoom the map, and the content doesn't receive their
+        // touches.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);
 
-    double getMaxZoomOut() const;  // the factor that leads to the smallest scale that the borders allow
+    // Returns the factor for `zoom` that makes the map as small as the borders allow. Ignores `minZoom` and
+    // `maxZoom`.
+    double getMaxZoomOut() const;
 
-    // Brings a point of the map to the middle, as far as the borders allow, while no finger can move it.
+    // Scrolls the map until `point` is in the middle of the borders, or as near as the borders allow. `point`
+    // is in local coordinates of the map. Meanwhile, fingers can't move the map.
     using OnFocused = ScrolledMap::OnFocused;
     void focusOnPoint(Point point, OnFocused onFocused = {});
-    void focusOnItem(const Node& item, OnFocused onFocused = {});  // which lies on the map
+    void focusOnItem(const Node& item, OnFocused onFocused = {});  // `item` must be on the map
 
     void resetMapScrollTouches() override;
 
@@ -49,8 +53,10 @@ private:
     void routeTouch(const Touch& touch);
 
     const Params params_;
-    Point pendingDelta_;  // what the fingers have moved since the last frame
+    Point pendingDelta_;  // movement of the finger since the last frame
     Node* overlay_ = nullptr;
-    Rect innerArea_;                     // of the overlay; a finger near its edge may be leaving
-    std::vector<Touch> overlayTouches_;  // that are on it, as they were last
+    // The overlay without its edge. The overlay ignores moves of a single finger outside this area, because
+    // the finger may be leaving.
+    Rect innerArea_;
+    std::vector<Touch> overlayTouches_;  // last event of each touch on the overlay
 };

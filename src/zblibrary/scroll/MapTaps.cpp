@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kHoldTime = 500;  // ms
+constexpr double kHoldTime = 500;  // ms; a longer touch is a long press
 
 }  // namespace
 
@@ -28,7 +28,8 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         releaseAll();
         return false;
     }
-    // Last: whoever loses the touch may end this.
+    // At the start of a touch, `setFocus` may destroy this object, through the node that loses the focus. So
+    // this function must return right afterwards.
     if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, params_.field);
     if (!touch.isOver()) return true;
     fingers_.erase(found);

@@ -1,5 +1,6 @@
-// Taps and holds on what lies on a map: a tap acts where it is released, a finger that rests acts after a
-// while. One that moves, gets company or catches the gliding map is left to the map.
+// Detects taps and long presses on the content of a map. A tap counts when the finger is released, a long
+// press after half a second. If the finger moves before that, or a second finger comes down, the touch moves
+// or zooms the map instead. A touch that stops a gliding map never counts as a tap.
 //
 //     field.onTouch = [this](const Touch& touch) { return taps_.handle(touch); };
 #pragma once
@@ -16,14 +17,15 @@ class MapTaps {
 public:
     struct Params {
         const ScrolledMap& map;
-        Node& field;                        // on it, whose touches these are
-        Callback<void(Point)> onTapOrHold;  // in content units
+        Node& field;                        // node on the map that receives the touches
+        Callback<void(Point)> onTapOrHold;  // position in content units
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}
 
-    // One that can't act now may still do so where it is released.
+    // Returns whether the touch was handled. If `canActNow` is false when the finger comes down, the touch
+    // can't become a long press, but it can still be a tap.
     bool handle(const Touch& touch, bool canActNow = true);
-    void releaseAll();  // the fingers that are down won't act any more
+    void releaseAll();  // ignores the current touches from now on
 
 private:
     struct Finger {
@@ -32,5 +34,5 @@ private:
     };
 
     const Params params_;
-    std::map<std::int64_t, Finger> fingers_;  // by their touch
+    std::map<std::int64_t, Finger> fingers_;  // by touch id
 };

@@ -20,7 +20,7 @@ MovingBackground::MovingBackground(Params params)
     while (!isBeyondScreen(End::kLast)) extend(End::kLast, false);
 }
 
-// What only touches the edge lies outside.
+// Returns whether the image at this end of the strip is outside the screen, or only touches its edge.
 bool MovingBackground::isBeyondScreen(End end) {
     const Rect& screen = Screen::geometry().visible;
     const Rect rect = at(end).node->contentBounds();
@@ -53,7 +53,7 @@ void MovingBackground::extend(End end, bool isShifted) {
     const size_t count = images_.size();
     const Piece next = createPiece((last.image + (end == End::kLast ? 1 : count - 1)) % count);
     const double distance = (last.length + next.length) / 2 + along(last.offset);
-    constexpr double kMinDistance = 0.1;  // units; the screen must be covered some time
+    constexpr double kMinDistance = 0.1;  // units; with no distance, the images would never fill the screen
     if (!(distance >= kMinDistance))
         throw std::invalid_argument("MovingBackground: the next image must start after the previous one");
     const double middle = along(last.node->toParent().boundsOf(last.node->box()).center());
@@ -67,12 +67,12 @@ void MovingBackground::extend(End end, bool isShifted) {
 
 void MovingBackground::moveBackground(std::optional<double> velocity) {
     if (velocity) setVelocity(*velocity);
-    constexpr double kMaxStep = 100'000;  // units; all that passes is built
+    constexpr double kMaxStep = 100'000;  // units; a larger step would create too many images
     const double delta = sign_ * checked(velocity_, "MovingBackground: the velocity", -kMaxStep, kMaxStep);
     for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += delta;
 
     const Rect bounds = contentBounds();
-    if (along({bounds.width, bounds.height}) <= 0) return;  // scaled to nothing, no picture reaches the edge
+    if (along({bounds.width, bounds.height}) <= 0) return;  // at scale 0, the next loop would be endless
     const End enteringEnd = delta < 0 ? End::kFirst : End::kLast;
     const End leavingEnd = delta < 0 ? End::kLast : End::kFirst;
     while (!isBeyondScreen(enteringEnd)) extend(enteringEnd, true);

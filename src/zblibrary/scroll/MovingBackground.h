@@ -1,4 +1,5 @@
-// An endless strip of pictures that follow each other along one axis and begin anew after the last one.
+// An endless strip of images along one axis, for example a road. After the last image, the first one follows
+// again.
 //
 //     auto& road = add<MovingBackground>({.images = {{{.image = "road.png"}}, {{.image = "bridge.png"}}},
 //                                         .sense = {0, 1},
@@ -17,7 +18,7 @@
 
 class MovingBackground : public Group {
 public:
-    // One number, or one that is drawn anew for each picture.
+    // A fixed number, or a new random number for each image.
     struct Range {
         double min = 0;
         double max = 0;
@@ -26,31 +27,33 @@ public:
     };
     struct ImageInfo {
         ImageParams image;
-        Callback<std::unique_ptr<Node>()> newImage;  // in place of it
-        // Along the strip: the gap to the picture that comes next. Across it: how far that one is shifted
-        // when it comes in later.
+        Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
+        // Position of the image that is added next to this one. Along the strip, it is the gap between the
+        // two. Across the strip, it is the distance from the centre of the screen, but the constructor
+        // centres its images.
         Range offsetX;
         Range offsetY;
     };
     struct Params {
-        std::vector<ImageInfo> images;  // from the bottom up, or from right to left
-        Point sense;                    // up, down, left or right, whatever its length
-        double velocity = 1;            // units a step
+        std::vector<ImageInfo> images;  // placed from bottom to top, or from right to left
+        Point sense;                    // direction of the movement: up, down, left or right; any length
+        double velocity = 1;            // units per call of `moveBackground`
     };
     explicit MovingBackground(Params params);
 
-    // By a step; from now on at another speed, if there is one. Below 0 it goes back.
+    // Moves the strip by one step. If `velocity` is given, later steps use it, too. Negative values move the
+    // strip backwards.
     void moveBackground(std::optional<double> velocity = {});
     void setVelocity(double velocity) { velocity_ = velocity; }
 
 private:
-    // The strip's two ends: the first picture lies at the bottom or on the right.
+    // The ends of the strip. The first image is at the bottom or on the right.
     enum class End { kFirst, kLast };
 
     struct Piece {
         Node* node;
         size_t image;
-        double length;  // along the strip
+        double length;  // height of the image in a vertical strip, width in a horizontal one
         Point offset;
     };
 
@@ -63,7 +66,7 @@ private:
 
     const std::vector<ImageInfo> images_;
     bool isVertical_;
-    double sign_;  // of the direction in which a positive velocity leads
+    double sign_;  // 1 if positive velocities increase x or y, -1 if they decrease it
     double velocity_;
     std::deque<Piece> pieces_;
 };

@@ -6,7 +6,7 @@ ParallaxGroup::ParallaxGroup(const Params& params)
     : velocity(params.velocity), orientation(params.orientation) {
     for (const Layer& layer : params.layers) {
         Group& group = insert(std::make_unique<Group>(), layer.zIndex);
-        group.moveTo(layer.offset);  // first, so that no cells are made for another place
+        group.moveTo(layer.offset);  // first, because the grid builds the cells for the current position
         layers_.push_back({group, layer.velocityFactor, std::make_unique<GridController>(group, layer.grid)});
     }
 }

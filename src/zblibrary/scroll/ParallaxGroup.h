@@ -1,5 +1,5 @@
-// Endless backgrounds behind each other, of which the far ones move slower than the near ones. A record of
-// its parameters is a style of its own:
+// Several endless backgrounds, one behind the other. Distant layers move more slowly than near ones. The
+// parameters can be stored as a constant:
 //
 //     inline const ParallaxGroup::Params Hills{
 //         .layers = {{.grid = {.images = {{{.image = {"trees.png"}}}}}},
@@ -17,7 +17,7 @@
 
 class ParallaxGroup : public Group {
 public:
-    // Which part of a movement a layer follows: one for both axes, or one for each.
+    // How far a layer moves when the background moves by 1 unit: one number for both axes, or one for each.
     struct Factor : Point {
         Factor(double both) : Point{both, both} {}
         Factor(double across, double down) : Point{across, down} {}
@@ -26,27 +26,27 @@ public:
         GridStyle grid;
         Point offset;
         Factor velocityFactor = 1;
-        int zIndex = 0;  // from the bottom, among the layers before it in the list
+        int zIndex = 0;  // 0: behind all earlier layers in the list; 1: in front of one of them
     };
     struct Params {
-        std::vector<Layer> layers;  // the front one first
-        double velocity = 1;        // units a frame, while it drifts
-        Point orientation{-1, 0};   // where to
+        std::vector<Layer> layers;  // from front to back, unless `zIndex` is set
+        double velocity = 1;        // units per frame, after `start`
+        Point orientation{-1, 0};   // direction of the movement after `start`; a longer vector is faster
     };
     explicit ParallaxGroup(const Params& params);
 
-    void move(Point delta);  // the layers, each by its part of it
+    void move(Point delta);  // moves each layer by `delta` times its factor
 
-    // The group itself, so that on the screen each layer moves by its part of the way.
+    // Moves the group to `target`. On the screen, each layer moves by the same distance times its factor.
     void setPosition(Point target);
 
-    // Empties all layers. They are filled again when something moves next.
+    // Empties all layers. The next movement fills them again.
     void loadPosition(Point topLeft);
 
-    void start();  // drifting by itself
+    void start();  // moves the layers in every frame
     void stop();
 
-    // Of the drift. Free to change at any time.
+    // `start` reads these members in every frame, so they can be changed at any time.
     double velocity;
     Point orientation;
 

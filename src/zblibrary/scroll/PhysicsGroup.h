@@ -1,8 +1,9 @@
-// A group of things with bodies. Bodies meet where their nodes lie in their group, so the group itself stays
-// at the origin: moving it moves whatever lies in it at that moment.
+// A group of nodes with physics bodies. To scroll it, call `setOffset`, which moves the current children.
+// Don't move the group itself: bodies use the local coordinates of their group, so they would touch bodies of
+// other groups at the wrong places.
 //
-// A StageSpawner goes by the place of its group and brings nothing into this one. Give it a plain Group: that
-// may scroll with its bodies, as long as all that meet each other lie in it.
+// For a StageSpawner, use a plain Group instead, because a StageSpawner only notices movements of the group
+// itself. A plain Group may be moved, too, if it contains all bodies that can touch each other.
 #pragma once
 
 #include "platform/Node.h"

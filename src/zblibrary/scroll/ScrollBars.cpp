@@ -50,7 +50,7 @@ void ScrollBars::addBar(Bar& bar, bool isAtSide) {
 void ScrollBars::update(const Rect& map) {
     const Rect& borders = params_.borders;
     const Point offset = borders.center() - map.center();
-    const bool hasMoved = bars_[0].sliderShape;  // else it has only just been made
+    const bool hasMoved = bars_[0].sliderShape;  // false in the first update, when the bars are new
     setSlider(bars_[0], false, borders.width / map.width, offset.x / map.width);
     setSlider(bars_[1], true, borders.height / map.height, offset.y / map.height);
     if (hasMoved) fadeInThenOut();

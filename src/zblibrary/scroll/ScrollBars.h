@@ -1,5 +1,5 @@
-// Shows below and right of a map which part of it is in view: a slider on each side, as long as its share.
-// Whoever drags a slider moves the map.
+// Scroll bars below a map and to its right. The length and position of their sliders show which part of the
+// map is visible. Dragging a slider moves the map.
 #pragma once
 
 #include <array>
@@ -15,29 +15,31 @@
 class ScrollBars : public Group {
 public:
     struct Background {
-        ImageParams image;  // with its size
+        ImageParams image;
         Point offset;
     };
     struct Style {
         double width = 5;
-        Point offset;  // of the bar at the side to the right, of the one below down
+        Point offset;  // x moves the right bar, y the bottom bar; ignored for a bar with an image
         Color sliderColor{175 / 255.F, 175 / 255.F, 175 / 255.F};
-        std::optional<Color> barColor;  // left out: sliders alone
+        std::optional<Color> barColor;  // background of bars without an image; default: none
         std::optional<Background> bottomBar;
         std::optional<Background> sideBar;
-        ImageParams arrow;  // on the slider at the side; the other one is turned by 90 degrees
-        bool fade = true;   // when the map has come to rest
-        bool showRestoresBackgrounds = false;  // when bars that were hidden are shown again
+        ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
+        bool fade = true;   // whether the bars fade out when the map stands still
+        // `hide` hides the sliders and their backgrounds. `show` shows the backgrounds again only if this is
+        // true.
+        bool showRestoresBackgrounds = false;
     };
     struct Params {
         Style style;
-        Rect borders;                   // of the map
-        Callback<bool()> isControlled;  // by fingers
-        Callback<void(Point)> onDrag;   // how far the map has to go
+        Rect borders;                   // visible area of the map
+        Callback<bool()> isControlled;  // whether dragging a slider moves the map
+        Callback<void(Point)> onDrag;   // receives the distance by which the map must move
     };
     explicit ScrollBars(Params params);
 
-    void update(const Rect& map);  // where all of it lies now
+    void update(const Rect& map);  // `map`: current bounding box of the whole map
 
     void hide();
     void show();
@@ -48,10 +50,10 @@ private:
         Node* background = nullptr;
         Group* slider = nullptr;
         Node* sliderShape = nullptr;
-        double sliderLength = 0;     // of the slider
-        double visibleFraction = 1;  // of the map that is in view
-        std::int64_t touchId = 0;    // that drags the slider
-        double fingerPosition = 0;   // where it was
+        double sliderLength = 0;
+        double visibleFraction = 1;  // visible fraction of the map's width or height
+        std::int64_t touchId = 0;    // touch that drags the slider; 0: none
+        double fingerPosition = 0;   // last x or y of the finger that drags the slider
     };
 
     void addBar(Bar& bar, bool isAtSide);
@@ -60,7 +62,7 @@ private:
     void fadeInThenOut();
 
     const Params params_;
-    std::array<Bar, 2> bars_;  // below and at the side
+    std::array<Bar, 2> bars_;  // the bottom bar and the right bar
     bool isFadedOut_ = false;
     Tween fading_;
     Timer fadeOutTimer_;

@@ -16,7 +16,7 @@ namespace {
 constexpr double kMaxFlickTime = 500;  // ms; a longer touch is no flick
 constexpr double kSlideTime = 250;     // ms
 
-// Lies above the items, however many there are, and hears of every touch first.
+// Lies in front of the items, so that it receives touches first. Covers all items, or `area` if it is set.
 class DragArea : public TouchArea {
 public:
     DragArea(const Group& items, const std::optional<Rect>& area)
@@ -33,17 +33,18 @@ private:
 struct ScrollList::Entry {
     Node* node;
     bool isHeader;
-    double size;    // along the list
-    double offset;  // from its middle to the node's position
+    double size;    // width in a horizontal list, height in a vertical one
+    double offset;  // from the middle of the entry to the node's position
     double middle = 0;
     bool isPlaced = false;
-    bool isBeingRemoved = false;  // shown until it has shrunk, and no item any more
-    Tween slide{};                // on its way to where it belongs
+    bool isBeingRemoved = false;  // still visible during its animation, but no longer an item
+    Tween slide{};                // moves the node to its new position in the list
 
     bool isItem() const { return !isHeader && !isBeingRemoved; }
 };
 
-// Knows where everything in it lies, so that a long list costs only what is seen of it.
+// Contains the items and headers. Draws only the visible ones, and calculates its box without measuring them,
+// so that long lists are fast.
 class ScrollList::Items : public Group {
 public:
     explicit Items(ScrollList& list) : list_(list) {}
@@ -56,7 +57,7 @@ public:
 
     void draw(Painter& painter) const override {
         const auto [start, end] = list_.visibleRangeAt(list_.along(position()));
-        for (const bool isHeader : {false, true})  // which lies over items that reach under it
+        for (const bool isHeader : {false, true})  // headers last, because items may reach under them
             for (const auto& entry : list_.entries_)
                 if (entry->isHeader == isHeader && entry->middle + entry->size / 2 > start &&
                     entry->middle - entry->size / 2 < end)
@@ -119,15 +120,17 @@ ScrollList::ScrollList(Params params)
 
 ScrollList::~ScrollList() = default;
 
-// From one border to the other; without them, where the item with the focus stands. What lies further on
-// pushes nothing aside, neither a page nor a group around the list.
+// If both borders are set, the box reaches from one to the other. Otherwise, it is as long as the largest
+// item, at the focus point. It doesn't contain all items: a page with a list in it would be much too large,
+// and wouldn't be centred correctly.
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
     double start = along(center_) - largestSize_ / 2, length = largestSize_;
     if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
         start = *style.minBorder;
         length = std::max(*style.maxBorder - start, 0.0);
-        // By places alone: a group that is placed by its middle would ask for this box to answer more.
+        // Add up the positions of the parents. Don't use their transforms: an AnchoredGroup needs this box
+        // for its transform, so that would be an endless recursion.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
     const Rect itemsRect = items_->toParent().boundsOf(items_->box());
@@ -142,8 +145,9 @@ double ScrollList::fromContent(double inContent) const {
     return along(contentToLocal({inContent, inContent}));
 }
 
-// A list that is shorter than the way between the borders begins at the first. Where it ends is known only
-// when all is built that would be seen.
+// Limits a position of `items_`, so that the list stays between its borders. A list that is too short for
+// this starts at `minBorder`. Builds the items near the screen first, because the ends of the list depend on
+// them.
 double ScrollList::withinBorders(double position) {
     const TableViewStyle& style = params_.style;
     buildAround(position);
@@ -158,20 +162,20 @@ bool ScrollList::fitsBetweenBorders() const {
     return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
 }
 
-// From where to where something is seen of the items, or soon will be, when they stand at `place`.
+// Returns which part of the list is on the screen, or up to half a screen away, if `items_` is at `position`.
+// The start and end are relative to `items_`.
 std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
     const Rect& screen = Screen::geometry().visible;
-    // Half a screen more: a new list doesn't know yet where its parent will stand.
+    // Add half a screen, because a new list doesn't know yet where its parent will be.
     const double ahead = along({screen.width, screen.height}) / 2;
     return {fromContent(along({screen.x, screen.y}) - ahead) - position,
             fromContent(along({screen.right(), screen.bottom()}) + ahead) - position};
 }
 
-// --- Items
-
 std::unique_ptr<ScrollList::Entry> ScrollList::createEntry(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
-    // Measured where it has the focus, since a list in it ends at the screen's borders.
+    // Measure the item at the focus point: if it contains a list, its box depends on its position on the
+    // screen.
     const double before = std::exchange(itemsPosition(), along(center_));
     const Rect box = node.toParent().boundsOf(node.box());
     itemsPosition() = before;
@@ -190,7 +194,7 @@ void ScrollList::raiseHeaders() {
 }
 
 void ScrollList::buildNext(ItemIndex itemIndex) {
-    ++nextToBuild_;  // also when this one can't be made
+    ++nextToBuild_;  // first, so that the item is skipped if the callback throws
     entries_.push_back(createEntry(params_.itemCallback(itemIndex)));
     end_ += params_.style.gap + entries_.back()->size;
 }
@@ -207,7 +211,7 @@ void ScrollList::buildUpTo(int index) {
     layOut();
 }
 
-// Builds what will be near the screen once the items stand at `place`.
+// Builds the items that are near the screen if `items_` is at `position`.
 void ScrollList::buildAround(double position) {
     const auto [start, end] = visibleRangeAt(position);
     const size_t before = entries_.size();
@@ -216,7 +220,8 @@ void ScrollList::buildAround(double position) {
     if (entries_.size() > before) layOut();
 }
 
-// Gives every entry its place in the row; in a slide, the nodes arrive there later, except for `standing`.
+// Calculates the positions of all entries and moves their nodes there. With a `slideTime`, all nodes except
+// `unanimated` slide there.
 void ScrollList::layOut(double slideTime, const Node* unanimated) {
     const TableViewStyle& style = params_.style;
     end_ = begin_;
@@ -226,7 +231,7 @@ void ScrollList::layOut(double slideTime, const Node* unanimated) {
         end_ =
             entry->isHeader ? end_ + entry->size + style.headerNextOffSet : entry->middle + entry->size / 2;
 
-        // An item that stands there or slides there already is left alone.
+        // Skip nodes that are already there or on their way.
         if (std::exchange(entry->isPlaced, true) && entry->middle == before) continue;
         Node& node = *entry->node;
         const double target = entry->middle + entry->offset;
@@ -261,7 +266,8 @@ std::vector<Node*> ScrollList::getItems() const {
     return items;
 }
 
-// Where the item stands, or where one of that place would: at the end of its section at the latest.
+// Returns the index of the item in `entries_`. If there is no such item, returns the index at which it would
+// be inserted, or the end of its section.
 size_t ScrollList::entryAt(ItemIndex itemIndex) const {
     size_t at = 0;
     for (int header = -1; !params_.sectionSizes.empty() && header < itemIndex.section && at < entries_.size();
@@ -299,7 +305,7 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
     ++params_.numItems;
     ++nextToBuild_;
     if (itemIndex.index < firstBuilt_) {
-        ++firstBuilt_;  // whatever lies behind the new one counts from there by now
+        ++firstBuilt_;  // the new item shifts the indexes of all items behind it
         while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
     }
@@ -342,12 +348,14 @@ void ScrollList::removeFromCount(Entry& entry) {
     --nextToBuild_;
 }
 
-// Whoever removes an item, or takes it away, the others close up.
+// Removes the entry of an item and closes the gap. Also called if other code has removed the item or moved it
+// to another group.
 void ScrollList::removeEntry(const Node& item, double slideTime) {
     const size_t at = entryOf(item);
     if (at == entries_.size()) return;
     if (focused_.get() == &item) focused_ = {};
-    // The item with the focus stays in the middle, and those ahead of it close up.
+    // If the gap is before the focused item, close it by moving the items before the gap. Then the focused
+    // item stays at the focus point.
     if (!params_.style.disableFocus && focused_ && at < entryOf(*focused_))
         begin_ += params_.style.gap + entries_[at]->size;
     const auto gone = std::move(entries_[at]);
@@ -357,7 +365,8 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
-        // The items slide up to the border, not the list, which a finger would stop on its way.
+        // Move the items to the border instead of scrolling the list, because a touch would stop the
+        // scrolling half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
         layOut(slideTime);
@@ -365,8 +374,6 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     } else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
         focusOnItem(*entries_[closest]->node, slideTime);
 }
-
-// --- Focus
 
 void ScrollList::scrollTo(double target, double time) {
     drag_.stop();
@@ -387,14 +394,14 @@ void ScrollList::setFocus(Node* item) {
     };
     if (focused_) lastFocused_ = focused_;
     notify(std::exchange(focused_, WeakRef<Node>(item)), false);
-    if (focused_.get() == item)
-        notify(focused_, true);  // else somebody has given it to another one meanwhile
+    if (focused_.get() == item) notify(focused_, true);  // the first callback may have changed the focus
 }
 
 void ScrollList::focusOnItem(int index, double time) {
     if (index < 0 || index >= params_.numItems) throw std::out_of_range(" Index out of bounds");
     buildUpTo(index);
-    const size_t at = entryOf(index);  // nowhere when one before it could not be made
+    // The last item may not be found: if `itemCallback` has thrown for an earlier item, one is missing.
+    const size_t at = entryOf(index);
     if (at < entries_.size()) focusOnItem(*entries_[at]->node, time);
 }
 
@@ -405,7 +412,7 @@ void ScrollList::focusOnItem(const Node& item, double time) {
     const double size = entries_[at]->size, middle = entries_[at]->middle;
     double target = along(center_) - middle;
     if (const TableViewStyle& style = params_.style; style.disableFocus) {
-        // Whole, also where the focus point lies at a border.
+        // Keep the item completely visible, even if the focus point is at a border.
         if (style.maxBorder) target = std::min(target, fromContent(*style.maxBorder) - middle - size / 2);
         if (style.minBorder) target = std::max(target, fromContent(*style.minBorder) - middle + size / 2);
         target = withinBorders(target);
@@ -414,7 +421,8 @@ void ScrollList::focusOnItem(const Node& item, double time) {
     setFocus(node);
 }
 
-// Of two at the same distance, the later one.
+// Returns the index in `entries_` of the item that is closest to the focus point. Of two equally close items,
+// the later one counts.
 size_t ScrollList::closestItem() const {
     const double middle = along(center_) - along(items_->position());
     size_t closest = entries_.size();
@@ -437,7 +445,7 @@ void ScrollList::lockOnClosestItem() {
     if (const Node* item = getClosestItem()) focusOnItem(*item, kFocusTime);
 }
 
-// The item itself when there is none.
+// Returns the index of the next item in this direction, or `item` if there is none.
 size_t ScrollList::neighbourOf(size_t item, bool forward) const {
     const auto step = static_cast<size_t>(forward ? 1 : -1);
     size_t next = item + step;
@@ -452,7 +460,8 @@ void ScrollList::lockOnNextItem(const Node& item, bool forward) {
         focusOnItem(*entries_[next]->node, kFocusTime);
 }
 
-// A flick that has not brought another item to the middle goes on to the neighbour all the same.
+// Focuses the item that is closest to the focus point. If a short flick hasn't reached another item, focuses
+// the next item in the direction of the flick.
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
@@ -463,9 +472,7 @@ void ScrollList::snap(const Touch& touch) {
     focusOnItem(*entries_[item]->node, kFocusTime);
 }
 
-// --- Touches
-
-// Up to the border and no further.
+// Scrolls by `step`, but not beyond the border. Returns the distance that the list has moved.
 double ScrollList::drag(double step) {
     buildAround(itemsPosition() + step);
     const TableViewStyle& style = params_.style;
@@ -473,7 +480,7 @@ double ScrollList::drag(double step) {
         step = std::clamp(fromContent(*style.minBorder) - begin_ - itemsPosition(), 0.0, step);
     if (step < 0 && style.maxBorder)
         step = std::clamp(fromContent(*style.maxBorder) - end_ - itemsPosition(), step, 0.0);
-    if (step == 0) return 0;  // what moves the list goes on
+    if (step == 0) return 0;  // a running scroll animation continues
     scrollTween_ = {};
     itemsPosition() += step;
     if (focused_) setFocus(nullptr);
@@ -496,7 +503,7 @@ void ScrollList::alignWithMinBorder() {
     if (!params_.style.minBorder) return;
     buildUpTo(0);
     scrollTo(fromContent(*params_.style.minBorder) - begin_, 0);
-    if (focused_) setFocus(nullptr);  // which may stand anywhere by now
+    if (focused_) setFocus(nullptr);  // the focused item may not be at the focus point any more
 }
 
 void ScrollList::alignWithMaxBorder() {

@@ -1,10 +1,8 @@
-// A row or column of items that a finger drags and flings. What lies in an item can be touched as anywhere
-// else; a touch that becomes a drag is taken from it.
+// A scrolling row or column of items. Buttons in the items work as usual until a touch becomes a drag. There
+// are two modes. By default, one item has the focus, and the list always stops with an item at the focus
+// point. With `disableFocus`, the list glides freely between two borders. Items are numbered from 0.
 //
-// An item keeps the room that it took when it came: one that has grown is best removed and added again.
-//
-// There are two kinds: one item has the focus and snaps to the middle; or the list glides freely between two
-// borders. Items are counted from 0.
+// The size of an item is measured only once, when it is added. If it grows later, remove it and add it again.
 #pragma once
 
 #include <memory>
@@ -23,29 +21,31 @@
 struct TableViewStyle {
     enum class Orientation { kHorizontal, kVertical };
     Orientation orientation = Orientation::kVertical;
-    double gap = 0;             // before each item; may be negative
-    bool disableFocus = false;  // glides freely; needs the borders
+    double gap = 0;             // space before each item; may be negative
+    bool disableFocus = false;  // the list glides freely; needs both borders
 
-    // Content coordinates that the ends of the list don't pass: left and right, or top and bottom. A list
-    // begins there only when its parent lies at the origin; another one needs `alignWithMinBorder` once it
-    // stands in its place.
+    // Left and right end of the visible list, or top and bottom, in content coordinates. The list stops
+    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`. The constructor
+    // doesn't know yet where the parent of the list will be. So if the parent isn't at the origin, call
+    // `alignWithMinBorder` when it is in its final position.
     std::optional<double> minBorder;
     std::optional<double> maxBorder;
 
-    std::string mask;                   // a picture that limits what shows
-    std::optional<Point> maskPosition;  // left out: around the focus point
+    std::string mask;                   // image that limits the visible area
+    std::optional<Point> maskPosition;  // position of the mask; default: the focus point
 
-    double headerPreviousOffSet = 0;  // before the header of a section
-    double headerNextOffSet = 0;      // after it
+    double headerPreviousOffSet = 0;  // space before the header of a section
+    double headerNextOffSet = 0;      // space after the header, added to `gap`
 
-    double dragThreshold =
-        Drag::kMoveSensitivity;    // units that a finger may move and still tap what lies in an item
-    std::optional<Rect> dragArea;  // on which a finger drags the list, in its own units; left out: the items
+    // In content units. A touch that moves further scrolls the list and presses no button.
+    double dragThreshold = Drag::kMoveSensitivity;
+    // Area in which touches drag the list, in local coordinates of the list. Default: the area of the items.
+    std::optional<Rect> dragArea;
 };
 
 class ScrollList : public Group {
 public:
-    // In a list with sections: which one, and where in it.
+    // Index of an item. In a list with sections, `index` counts only the items of `section`.
     struct ItemIndex {
         int index = 0;
         int section = 0;
@@ -57,16 +57,18 @@ public:
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Callback<std::unique_ptr<Node>(ItemIndex itemIndex)> itemCallback;  // once for each item
-        Optional<Point> center;  // the focus point; left out: the middle of the content
+        // Creates an item. Called only once for each item.
+        Callback<std::unique_ptr<Node>(ItemIndex itemIndex)> itemCallback;
+        Optional<Point> center;  // focus point: position of the focused item; default: centre of the content
         int initialFocus = 0;
-        bool disableLazy = false;  // builds all items at once, not as they come near the screen
+        bool disableLazy = false;  // builds all items at the start, not when they come near the screen
 
-        // Of a list that is built at once: how many items follow each header.
+        // For lists with sections: the number of items in each section. These lists always build all items at
+        // the start.
         std::vector<int> sectionSizes;
         Callback<std::unique_ptr<Node>(int section)> sectionHeaderCallback;
 
-        // An item has got the focus, or lost it. The first item gets it while the list is being made.
+        // Called when an item gets or loses the focus. The constructor already calls it for the first focus.
         Callback<void(Node& item, bool hasFocus)> onFocus;
     };
     explicit ScrollList(Params params);
@@ -76,32 +78,38 @@ public:
 
     static constexpr double kFocusTime = 100;  // ms
 
-    // Centres an item, as far as the borders allow, at once or over `time` ms. Of a list that glides freely
-    // it is in view whole, also where the focus point lies at a border.
+    // Gives an item the focus and scrolls it to the focus point, at once or in `time` ms. With
+    // `disableFocus`, the list stays within its borders, and the item is completely visible even if the focus
+    // point is at a border.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
 
-    std::vector<Node*> getItems() const;  // those that are built, in order
+    std::vector<Node*> getItems() const;  // only items that are already built, in order
     ItemIndex indexOf(const Node& item) const;
 
-    Node* getItemUnder(Point inContent) const;  // or the header; null when there is none
-    Node* getClosestItem() const;               // to the focus point
+    Node* getItemUnder(Point inContent) const;  // returns an item or a header; null if there is none
+    Node* getClosestItem() const;               // item that is closest to the focus point
 
     void lockOnClosestItem();
-    void lockOnNextItem(const Node& item, bool forward);  // stays where there is no other
+    // Gives the focus to the item after `item`, or before it if `forward` is false. Does nothing if there is
+    // none.
+    void lockOnNextItem(const Node& item, bool forward);
 
-    // Of a list that glides freely, as far as the borders allow: by a step, or as after a flick.
+    // For lists with `disableFocus`: scrolls by `distance`, but not beyond the borders.
     void moveGroup(double distance);
-    void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }  // units a ms
+    // For lists with `disableFocus`: glides as after a flick. `speed` is in units per ms.
+    void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }
     void stopMovementWithSpeed() { drag_.stop(); }
 
-    // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
-    // `itemCallback` is later called with indexes that count the new item.
+    // Adds an item. The items behind it jump to their new positions, or slide there if `animated` is true. If
+    // the index is too large, the item is added at the end of the list or section. Without `disableFocus`,
+    // the new item gets the focus. Later calls of `itemCallback` use indexes that include the new item.
     void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
-    // An item may also remove itself, or go to another group. `animation` shows how it goes and must then
-    // call back; left out, it shrinks.
+    // Removes an item, and the other items close the gap. If `animated` is true, the item shrinks first, or
+    // `animation` runs instead. `animation` must call `onDone` at its end. Other code may also remove items
+    // by `Node::remove`, or move them to another group.
     using Animation = Callback<void(Node& item, Callback<void()> onDone)>;
     void removeItemFromList(ItemIndex itemIndex, bool animated = false, Animation animation = {});
 
@@ -116,24 +124,24 @@ private:
     Point lengthwise(double distance) const {
         return isHorizontal_ ? Point{distance, 0} : Point{0, distance};
     }
-    double& itemsPosition();                     // of all items, in the list
-    double fromContent(double inContent) const;  // along the list
+    double& itemsPosition();                     // x or y of `items_`
+    double fromContent(double inContent) const;  // converts an x or y from content to local coordinates
     double withinBorders(double position);
     bool fitsBetweenBorders() const;
     std::pair<double, double> visibleRangeAt(double position) const;
 
     std::unique_ptr<Entry> createEntry(std::unique_ptr<Node> item, bool isHeader = false);
-    void raiseHeaders();  // they hear touches where they are seen, over items that reach under them
+    void raiseHeaders();  // moves headers in front of the items, which may reach under them
     void buildNext(ItemIndex itemIndex);
     void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
     void buildUpTo(int index);
     void buildAround(double position);
     void layOut(double slideTime = 0, const Node* unanimated = nullptr);
-    size_t entryOf(int index) const;  // in the whole list
+    size_t entryOf(int index) const;  // index in `entries_`; `index` counts the items of all sections
     size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
-    void removeFromCount(Entry& entry);  // for whoever asks for items or their number
+    void removeFromCount(Entry& entry);  // from now on, the entry doesn't count as an item
     void removeEntry(const Node& item, double slideTime);
 
     void scrollTo(double target, double time);
@@ -148,15 +156,15 @@ private:
     Params params_;
     const bool isHorizontal_;
     const Point center_;
-    std::vector<std::unique_ptr<Entry>> entries_;  // headers too, in order
+    std::vector<std::unique_ptr<Entry>> entries_;  // items and headers, in order
     int firstBuilt_ = 0;
     int nextToBuild_ = 0;
-    double begin_ = 0;  // of the first entry and
-    double end_ = 0;    // of the last one, among the items
+    double begin_ = 0;  // start of the first entry, relative to `items_`
+    double end_ = 0;    // end of the last entry, relative to `items_`
     double largestSize_ = 0;
     Items* items_;
     DragAndFling drag_;
-    std::vector<Tween> removalTweens_;  // items that are about to go
+    std::vector<Tween> removalTweens_;  // shrink the items that are being removed
 
     WeakRef<Node> focused_;
     WeakRef<Node> lastFocused_;

@@ -9,13 +9,14 @@
 
 namespace {
 
-// Of what lies in a group, without what is hidden there, such as an answer that is folded away.
+// Returns the bounding box of the visible nodes in a group. For example, a collapsed answer doesn't count.
+// Invisible nodes count only if they can be touched.
 Rect visibleBoundsOf(const Group& group) {
     Rect all;
     for (const auto& child : group.children()) {
         if (!child->visible && !child->touchableWhenInvisible) continue;
         Rect box = child->box();
-        // One that has a size of its own keeps it.
+        // If a group overrides `box`, such as a ScrollList, use that box.
         const auto* inner = dynamic_cast<const Group*>(child.get());
         if (inner && box == inner->Group::box()) box = visibleBoundsOf(*inner);
         all = unite(all, child->toParent().boundsOf(box));
@@ -37,7 +38,8 @@ ScrollView::ScrollView(Params params)
                  },
              .scrollBy = [this](Point step) { return scrollBy(step); }}),
       frames_(Frame::onEach([this] {
-          // At its start there is no end that it could be beyond.
+          // If the content has become shorter, scroll back to its new end. This isn't necessary at the start
+          // position, so don't measure the content there in each frame.
           if (content_.position() != Point{frame_.x, frame_.y}) scrollBy({});
       })) {
     mask = Mask::rectangle(frame_);
@@ -45,7 +47,8 @@ ScrollView::ScrollView(Params params)
 }
 
 Size ScrollView::overflow() const {
-    // Measured where it lies at first, since a list in it ends at the screen's borders.
+    // Measure the content at its start position: if it contains a list, its box depends on its position on
+    // the screen.
     const Point position = content_.position();
     content_.moveTo({frame_.x, frame_.y});
     const Rect bounds = visibleBoundsOf(content_);

@@ -1,5 +1,5 @@
-// A window on something larger, which a finger drags and flings in the directions in which there is more.
-// What lies in it can be touched as anywhere else; a touch that becomes a drag is taken from it.
+// Shows a part of larger content. The player can drag and fling the content along each axis in which it is
+// larger than the frame. Buttons in the content work as usual until a touch becomes a drag.
 //
 //     ScrollView& letter = add<ScrollView>({.frame = {40, 60, 400, 200}});
 //     letter.content().add<StyledText>({.label = longText, .anchor = {0, 0}, .width = 400});
@@ -14,18 +14,19 @@
 class ScrollView : public Group {
 public:
     struct Params {
-        Optional<Rect> frame;    // what shows; left out: the visible screen
-        double scrollWidth = 0;  // of all that can be seen; 0: as far as there is something
+        Optional<Rect> frame;    // visible area; default: the visible screen
+        double scrollWidth = 0;  // width of the content; 0: measured automatically
         double scrollHeight = 0;
     };
     explicit ScrollView(Params params);
 
-    // Its origin lies in the top left corner at first, and what lies left of it or above is never seen. It
-    // may change at any time: where it ends sooner, the view goes back to its new end.
+    // Add the content to this group. At first, the group's origin is at the top left corner of the frame.
+    // Nodes to the left of the origin or above it can't be scrolled into view. The content may change at any
+    // time: if it gets shorter, the view scrolls back to the new end.
     Group& content() { return content_; }
 
 private:
-    Size overflow() const;  // how much of the content the frame has no room for
+    Size overflow() const;  // how much larger the content is than the frame
     Point scrollBy(Point step);
 
     const Rect frame_;

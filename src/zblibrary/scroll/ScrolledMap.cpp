@@ -16,12 +16,13 @@
 
 namespace {
 
-constexpr double kPinchThreshold = 1.1;  // ratio of squared distances
+// The map is zoomed by one step when the squared distance between two fingers has changed by this factor.
+constexpr double kPinchThreshold = 1.1;
 constexpr double kZoomInFactor = 1.05;
 constexpr double kZoomOutFactor = 0.95;
-constexpr double kFocusTime = 833;  // ms; 25 frames, as a rule
+constexpr double kFocusTime = 833;  // ms; 25 frames at 30 per second
 
-// Whatever lies on the map, a finger finds it within the borders only.
+// Contains the map. Ignores touches outside the borders, even if nodes on the map reach beyond them.
 class View : public Group {
 public:
     explicit View(const Rect& borders) : borders_(borders) {}
@@ -34,8 +35,9 @@ private:
     const Rect borders_;
 };
 
-// Along one axis: the place that comes nearest to `place` where the edges of a map, `low` and `high` away
-// from there, don't come inside the borders. A map that is too small for that rests in the middle.
+// Limits the position of the map along one axis, so that the map covers the area inside the borders.
+// `mapStart` and `mapEnd` are the edges of the map, relative to its position. A map that is too small is
+// centred.
 double limitPosition(double position, double borderStart, double borderEnd, double mapStart, double mapEnd) {
     const double lowest = borderEnd - mapEnd, highest = borderStart - mapStart;
     return lowest > highest ? (lowest + highest) / 2 : std::clamp(position, lowest, highest);
@@ -76,8 +78,6 @@ Rect ScrolledMap::mapRect() const {
             extent_.height * scale};
 }
 
-// --- Scale
-
 void ScrolledMap::zoom(double factor) {
     if (!std::isfinite(factor)) return;
     const Point center = borders_.center();
@@ -105,14 +105,12 @@ void ScrolledMap::pinch() {
     if (!isFirst) zoom(isSpreading ? kZoomInFactor : kZoomOutFactor);
 }
 
-// --- Place
-
 void ScrolledMap::moveBy(Point delta) {
     if (mayMove(delta)) placeMap(map_->position() + delta);
 }
 
 void ScrolledMap::placeMap(Point position) {
-    if (!isFinite(position)) return;  // no good one would bring it back
+    if (!isFinite(position)) return;  // each move adds to the last position, so NaN would stay
     map_->moveTo(withinBorders(position));
     if (bars_) bars_->update(this->mapRect());
     didMove();
@@ -128,7 +126,9 @@ Point ScrolledMap::withinBorders(Point position) const {
 
 void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
-    // What its listener has started gives way, too, and hears of it later: he might begin again for ever.
+    // The callback of the previous move may have started another move. Cancel that move, too, but call its
+    // callback only in the next frame. Otherwise, the callback could start a move again and again, in an
+    // endless loop.
     if (const auto nested = std::exchange(focusMove_, {}))
         onFocusedGuard_.runNextFrame([nested] { nested->onFocused(true); });
     resetMapScrollTouches();
@@ -163,8 +163,6 @@ void ScrolledMap::glide() {
     if (fling_) fling_->lastTime = now;
 }
 
-// --- Fingers
-
 void ScrolledMap::disableMapControl() {
     mapControl_ = false;
     resetMapScrollTouches();
@@ -192,7 +190,7 @@ void ScrolledMap::addFinger(const Touch& touch) {
 
 void ScrolledMap::removeFinger(std::vector<Finger>::iterator finger) {
     fingers_.erase(finger);
-    pinchReference_ = 0;  // two others may pinch from now on
+    pinchReference_ = 0;  // the remaining fingers may start a new pinch
 }
 
 void ScrolledMap::flingFrom(const Finger& finger, const Touch& touch) {
@@ -203,8 +201,6 @@ void ScrolledMap::flingFrom(const Finger& finger, const Touch& touch) {
 void ScrolledMap::stopFling() {
     if (mayStopFling()) fling_.reset();
 }
-
-// --- Bars
 
 void ScrolledMap::addBars(const ScrollBars::Style& style) {
     bars_ = &add<ScrollBars>({.style = style,

@@ -1,7 +1,6 @@
-// The ground of every map that scrolls: it keeps covering its borders, whoever moves or zooms it, glides on
-// after a flick, brings places to the middle, and shows in bars which part of it is seen.
-//
-// Made for its two kinds: MapScrollGroup and BigMapScrollGroup.
+// Base class of MapScrollGroup and BigMapScrollGroup: a map that can be dragged and zoomed. The map always
+// covers the area inside its borders, unless it is too small. It glides after a flick, can scroll to a point,
+// and has scroll bars.
 #pragma once
 
 #include <cstdint>
@@ -15,27 +14,30 @@
 #include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/scroll/ScrollBars.h"
 
-// Must stand unmoved in the content while a finger can reach it.
+// The borders and the touches are in content units. So while the map can be touched, this group and its
+// parents must be at the origin, without scale or rotation.
 class ScrolledMap : public Group {
 public:
     Group& map() const { return *map_; }
 
-    // Around the middle of the borders. A focus move that runs keeps its steps, and so ends beside its place.
+    // Zooms around the middle of the borders. If `focusOnPoint` is still scrolling the map, it ends at
+    // another point, because its distance isn't adapted to the new scale.
     void zoom(double factor);
+    // Turns zooming by fingers and the mouse wheel on or off.
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     void stopFocusMove(bool cancelled);
     bool isGliding() const { return fling_ && fling_->isMoving; }
 
-    // Without control the map leaves every touch to what lies beneath.
+    // While control is disabled, the map ignores touches, and the nodes behind it receive them.
     void enableMapControl() { mapControl_ = true; }
     void disableMapControl();
     virtual void resetMapScrollTouches();
 
-    // A map that was made without bars gets them when they are to be shown.
+    // If the map has no bars yet, `showBars` creates them.
     void showBars();
     void hideBars();
-    void enableBarControl() { barControl_ = true; }  // a dragged slider moves the map
+    void enableBarControl() { barControl_ = true; }  // lets the player move the map by the sliders
     void disableBarControl() { barControl_ = false; }
 
     Rect box() const override;
@@ -46,7 +48,7 @@ protected:
     struct BaseParams {
         Rect borders;
         Rect extent;
-        double minFlingSpeed;  // units a ms; no flick glides on below it
+        double minFlingSpeed;  // units per ms; the map stops gliding below this speed
         std::string mask;
         std::optional<Point> maskCenter;
         std::optional<ScrollBars::Style> bars;
@@ -56,7 +58,7 @@ protected:
 
     struct Finger {
         std::int64_t touchId;
-        double time;  // ms; when the map got hold of it
+        double time;  // ms; when the map started to handle this touch
         Point position;
     };
 
@@ -65,38 +67,38 @@ protected:
     virtual bool mayMove(Point) { return true; }
     virtual bool mayStopFling() { return true; }
     virtual void didMove() {}
-    virtual void advance();  // by a frame
+    virtual void advance();  // called in each frame
 
     const Rect& borders() const { return borders_; }
     const Rect& extent() const { return extent_; }
-    Rect mapRect() const;  // of all of the map
+    Rect mapRect() const;  // area that the whole map covers now, in content units
     double coveringScale() const;
-    double fittingScale() const;  // along the map's relatively larger side
+    double fittingScale() const;  // largest scale at which the whole map fits into the borders
 
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void captureFinger(const Touch& touch);
-    void addFinger(const Touch& touch);  // without the focus
+    void addFinger(const Touch& touch);  // like `captureFinger`, but doesn't request the focus
     void removeFinger(std::vector<Finger>::iterator finger);
-    void flingFrom(const Finger& finger, const Touch& touch);  // which has just ended
+    void flingFrom(const Finger& finger, const Touch& touch);  // starts to glide; `touch` has just ended
     void stopFling();
     void pinch();
 
     void startFocusMove(Point delta, OnFocused onFocused);
-    void moveBy(Point delta);       // as far as the borders allow
-    void placeMap(Point position);  // the same, without asking
+    void moveBy(Point delta);       // as far as the borders allow; does nothing if `mayMove` returns false
+    void placeMap(Point position);  // as far as the borders allow; doesn't call `mayMove`
     Point withinBorders(Point position) const;
 
-    Group* view_;  // what the mask limits
+    Group* view_;  // contains the map; clipped by the mask
     Node* touchArea_;
     std::vector<Finger> fingers_;
     bool zoomEnabled_ = true;
 
 private:
     struct Fling {
-        Point speed;                     // units a ms
-        std::optional<double> lastTime;  // none before its first frame
-        bool isMoving = false;           // not at a border
+        Point speed;                     // units per ms
+        std::optional<double> lastTime;  // ms; last frame of the glide; nullopt before the first one
+        bool isMoving = false;           // whether the last frame moved the map; false at a border
     };
     struct FocusMove {
         Point delta;
@@ -115,10 +117,10 @@ private:
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
     bool barControl_ = false;
-    double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
+    double pinchReference_ = 0;  // squared distance of the fingers at the last zoom step; 0: none yet
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
-    ReentrancyGuard onFocusedGuard_;  // of focus moves
+    ReentrancyGuard onFocusedGuard_;
     Subscription wheel_;
     Subscription frames_;
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-// To walk over while listeners change the list.
+// Returns a copy to iterate over, because listeners may change the list.
 template <class T>
 std::vector<WeakRef<T>> snapshotOf(const std::vector<std::unique_ptr<T>>& list) {
     std::vector<WeakRef<T>> all;
@@ -34,8 +34,6 @@ void StageSpawner::setConfiguration(Configuration configuration) {
     configuration_ = std::move(configuration);
     updateBuffer();
 }
-
-// --- Frames
 
 Rect StageSpawner::getInsertFrameAbsolute() const { return screenExtendedBy(configuration_.stageOffset); }
 
@@ -66,8 +64,6 @@ Rect StageSpawner::rectOf(const Item& item) const {
     return item.node ? item.node->contentBounds() : getItemParamsRect(item.params);
 }
 
-// --- The buffer
-
 WeakRef<StageSpawner::Planned> StageSpawner::addParamsToBuffer(StageItemParams params) {
     return *buffer_.emplace_back(std::make_unique<Planned>(std::move(params)));
 }
@@ -85,7 +81,7 @@ void StageSpawner::updateBuffer() {
 
 std::unique_ptr<StageSpawner::Planned> StageSpawner::takeFromBuffer(const Planned& description) {
     const auto found = std::ranges::find(buffer_, &description, [](const auto& each) { return each.get(); });
-    if (found == buffer_.end()) return nullptr;  // it is just being built
+    if (found == buffer_.end()) return nullptr;  // already taken: its item is being created at the moment
     auto taken = std::move(*found);
     buffer_.erase(found);
     return taken;
@@ -102,8 +98,6 @@ bool StageSpawner::shouldInsertItemWithParams(Planned& planned) {
 bool StageSpawner::shouldRemoveItemParams(const StageItemParams& params) {
     return params.isRemovable && rectIsOutOfFrame(getItemParamsRect(params));
 }
-
-// --- Items
 
 void StageSpawner::update(int tick) {
     const WeakRef<StageSpawner> self(this);

@@ -1,9 +1,10 @@
-// Streams the items of a scrolling world into a group and out of it. Descriptions wait in a buffer until the
-// place of their trigger comes near the screen; items go when they have left it behind.
+// Creates the items of a scrolling world when they come near the screen, and removes them when they have left
+// it. Descriptions of future items wait in a buffer until their trigger, a rectangle in the world, is near
+// the screen.
 //
 //     StageSpawner stage({.group = world, .configuration = {.minimumBufferSize = 1,
 //                                                           .addNewItemParamsToBuffer = planNextWave}});
-//     stage.update();  // whenever the world has moved
+//     stage.update();  // after each movement of the world
 #pragma once
 
 #include <memory>
@@ -17,32 +18,32 @@
 #include "zblibrary/style/Insets.h"
 
 struct StageItemParams {
-    Rect trigger;                      // in the group's units; may be a mere point
-    std::optional<int> triggerTick{};  // updates to wait from the first one that finds the trigger in frame
-    bool isRemovable = false;          // dropped when it is out of frame before it was built
-    Callback<std::unique_ptr<Node>()> newItem{};  // left out, or null: it shows nothing
+    Rect trigger;                      // in local coordinates of the group; may be a point
+    std::optional<int> triggerTick{};  // ticks to wait after the trigger has reached the insert frame
+    bool isRemovable = false;          // removed from the buffer if the trigger is outside both frames
+    Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
 
-// A listener, or a function of its configuration, may end it.
+// Listeners and callbacks may destroy the StageSpawner that calls them.
 class StageSpawner : public Referable {
 public:
-    // Waits in the buffer.
+    // A description that waits in the buffer.
     struct Planned : Referable {
         explicit Planned(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        std::optional<int> startingTick;  // of the first update that found it in frame
+        std::optional<int> startingTick;  // tick of the first update with the trigger in the insert frame
     };
 
-    // On the stage, made from its description.
     struct Item : Referable {
         explicit Item(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        // Empty when it shows nothing, or has gone by itself: then it is where its trigger is.
+        // Null if the item has no node, or if other code has removed the node. Then the position of the
+        // trigger counts as the position of the item.
         WeakRef<Node> node;
-        bool isLeaving = false;  // and being told of
+        bool isLeaving = false;  // `removeItemFromStage` is running for it
     };
 
-    // Sides that are left out reach as far as the insert frame.
+    // How far the remove frame reaches beyond each side of the screen. Default: the same as `stageOffset`.
     struct ExitOffsets {
         std::optional<double> left;
         std::optional<double> top;
@@ -51,43 +52,46 @@ public:
     };
     struct Configuration {
         bool shouldAddItemOnUpdate = true;  // see `setAddItemOnUpdate`
-        int minimumBufferSize = 0;          // with fewer descriptions, the stage asks for more
+        int minimumBufferSize = 0;          // if the buffer is smaller, `addNewItemParamsToBuffer` is called
 
-        // How far the frames reach beyond the visible screen, in content units.
-        Insets stageOffset = Insets::all(30);  // where items are built
-        ExitOffsets stageExitOffset{};         // items outside of both are removed
+        // Two frames around the visible screen, given by their distance from it in content units.
+        Insets stageOffset = Insets::all(30);  // insert frame: items are created when their trigger is in it
+        ExitOffsets stageExitOffset{};         // remove frame: items outside both frames are removed
 
         Callback<void(StageSpawner&)> addNewItemParamsToBuffer{};
         Callback<void(StageSpawner&)> onFinish{};
     };
     struct Params {
-        Group& group;  // must outlive the stage
+        Group& group;  // must outlive this object
         Configuration configuration{};
     };
     explicit StageSpawner(Params params);
 
     void update() { update(tick_ + 1); }
-    virtual void update(int tick);  // may also go back
+    virtual void update(int tick);  // `tick` is the time for `triggerTick`; it may also go back
     int tick() const { return tick_; }
-    void finish();  // with all items and descriptions; the stage can be filled anew
+    // Calls `onFinish` and removes all items and descriptions. The object can be used again afterwards.
+    void finish();
 
-    void setConfiguration(Configuration configuration);  // empties the buffer
+    void setConfiguration(Configuration configuration);  // also clears the buffer and fills it again
 
-    // Without new items for a while, as in a pause, all that is planned waits.
+    // With false, `update` creates no items, for example during a pause. Their descriptions stay in the
+    // buffer, except removable ones outside both frames.
     void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
 
     WeakRef<Planned> addParamsToBuffer(StageItemParams params);
-    void removeParamsFromBuffer(const WeakRef<Planned>& planned);  // nothing when it doesn't wait any more
+    // Does nothing if the description isn't in the buffer any more.
+    void removeParamsFromBuffer(const WeakRef<Planned>& planned);
     void clearBuffer() { buffer_.clear(); }
-    void updateBuffer();  // asks for more when it is low
+    void updateBuffer();  // calls `addNewItemParamsToBuffer` if there are too few descriptions
     size_t bufferSize() const { return buffer_.size(); }
 
-    void addItemToStage(const StageItemParams& params);  // at once, wherever it is
+    void addItemToStage(const StageItemParams& params);  // at once, even outside the frames
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // the last of them first
-    void removeAllItemsFromStage();                                      // and all descriptions
+    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // in reverse order
+    void removeAllItemsFromStage();                                      // also clears the buffer
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
     Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
@@ -95,25 +99,25 @@ public:
 
     Rect getInsertFrameAbsolute() const;  // in content units
     Rect getRemoveFrameAbsolute() const;
-    Rect getInsertFrame() const;  // in the group's units
+    Rect getInsertFrame() const;  // in local coordinates of the group
     Rect getRemoveFrame() const;
 
-    // All in content units.
+    // The rectangles of the following functions are in content units.
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }
-    bool rectIsInFrame(const Rect& rect) const;     // where items are built
-    bool rectIsOutOfFrame(const Rect& rect) const;  // of both
+    bool rectIsInFrame(const Rect& rect) const;     // in the insert frame
+    bool rectIsOutOfFrame(const Rect& rect) const;  // outside both frames
 
 protected:
-    // What shows an item, put into the group; null when it shows nothing.
+    // Creates the node of an item and adds it to the group. Returns null for an item without a node.
     virtual Node* addItem(const StageItemParams& params);
     virtual void removeItem(Item& item);
     virtual Rect rectOf(const Item& item) const;  // in content units
 
-    // Asked by each update.
+    // `update` calls these functions to decide which items and descriptions to add or remove.
     virtual bool shouldInsertItemWithParams(Planned& planned);
-    virtual bool shouldRemoveItemParams(const StageItemParams& params);  // that wait in the buffer
+    virtual bool shouldRemoveItemParams(const StageItemParams& params);
     virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(rectOf(item)); }
 
     Group& group() const { return group_; }
@@ -132,5 +136,6 @@ private:
 
 enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };
 
-// The item is null when the buffer is low. `ZBNotification::listenFor` hears of one stage alone.
+// The item is null in the phase kLowBuffer. To receive the notifications of only one stage, use
+// `ZBNotification::listenFor`.
 inline const Notification<StagePhase, StageSpawner::Item*, StageSpawner*> kStageNotification{"stage"};

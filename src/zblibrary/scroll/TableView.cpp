@@ -17,8 +17,9 @@ namespace {
 
 constexpr double kHighlightDelay = 100;  // ms
 constexpr double kBounceTime = 400;      // ms
-constexpr double kSpeedMeasuringTime =
-    50;  // ms; a frame alone may hold three moves of a steady finger, or none
+// In ms. The speed at the release is measured over this time. A single frame is too short: even if the finger
+// moves steadily, a frame may contain three movements or none.
+constexpr double kSpeedMeasuringTime = 50;
 constexpr double kOverscrollFactor = 0.5;
 constexpr int kSpareRows = 2;
 
@@ -61,8 +62,6 @@ TableView::TableView(Params params)
 
 Rect TableView::box() const { return {0, 0, Screen::geometry().visible.width, viewSize_}; }
 
-// --- Rows
-
 void TableView::addRow() {
     const int index = static_cast<int>(rows_.size());
     Row row{.index = index, .group = &list_->add<Group>()};
@@ -85,13 +84,14 @@ void TableView::addRow() {
 }
 
 void TableView::fill(Row& row, int index) {
-    if (row.content) row.content->remove();  // first, since the next one may fail
+    if (row.content) row.content->remove();  // first: if the callback throws, the old content must not stay
     row.index = index;
     row.group->y = index * params_.rowSize;
     row.content = &row.group->insert(params_.callback(index));
 }
 
-// A row is filled anew only when another one is needed, so that a list that trembles costs nothing.
+// Fills rows that have left the view with the content of rows that come into view. Other rows keep their
+// content, so small movements back and forth create nothing new.
 void TableView::recycle() {
     const int rows = static_cast<int>(rows_.size());
     const double top = -list_->y / params_.rowSize;
@@ -119,8 +119,6 @@ int TableView::rowAt(Point inContent) const {
 }
 
 double TableView::endPosition() const { return std::min(viewSize_ - params_.count * params_.rowSize, 0.0); }
-
-// --- Touches
 
 bool TableView::touchRow(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan && touchId_ == 0) press(touch);
@@ -157,12 +155,11 @@ void TableView::release(const Touch& touch) {
     const bool isTap = isTap_ && touch.phase == Touch::Phase::kEnded && row >= 0 && row == rowAt(touch.start);
     if (isTap && isSelecting_) selectedRow_ = row;
     highlight();
-    if (isTap) params_.onRelease(row);  // last, since it may remove the table
+    if (isTap) params_.onRelease(row);  // last, because the callback may remove the table
 }
 
-// --- Movement
-
-// A finger pulls it only half as far beyond its ends.
+// If the player drags the table beyond its first or last row, the rows follow the finger at half speed.
+// Before the first row, this applies only after `top` units.
 Point TableView::scrollBy(Point step) {
     scrollTween_ = {};
     const auto scaleOverscroll = [this](double position, double factor) {
@@ -183,7 +180,8 @@ void TableView::recordPosition() {
     while (samples_.size() > 2 && samples_[1].time <= now - kSpeedMeasuringTime) samples_.pop_front();
 }
 
-// It goes on as fast as it was at last: a finger that has rested before leaves it there.
+// Lets the table glide at the speed of the finger just before the release. If the finger was resting, the
+// table doesn't glide.
 void TableView::endDrag(const Touch& touch) {
     const PositionSample& last = samples_.back();
     const PositionSample& first = *std::ranges::find_if(samples_, [&](const PositionSample& each) {
@@ -205,7 +203,7 @@ void TableView::animateTo(double position, double time) {
 
 void TableView::bounceBack() {
     const double tolerance =
-        endPosition() == 0 ? 0 : params_.rowSize / 2;  // the last row may rest a little higher
+        endPosition() == 0 ? 0 : params_.rowSize / 2;  // up to half a row may stay empty below the last row
     if (list_->y > 0)
         animateTo(0, kBounceTime);
     else if (list_->y < endPosition() - tolerance)

@@ -1,13 +1,13 @@
-// A column of equal rows under a finger. However many there are, only those in view exist: a row that leaves
-// at one end comes back at the other with new content.
+// A scrolling table with rows of equal height. Only the rows near the visible area exist. A row that leaves
+// at one end is used again at the other end, with new content.
 //
 //     add<TableView>({.count = 1000,
 //                     .callback = [](int index) { return lineFor(index); },
 //                     .onRelease = [this](int index) { open(index); }});
 //
-// It lies over the whole screen, less what `top` and `bottom` leave free; in a popup, say, a ScrollView is
-// right. Rows are counted from 0. Items of different sizes, sections and a row that snaps to the middle are
-// for a ScrollList.
+// The table always covers the whole screen except for `top` and `bottom`. For a smaller area, for example in
+// a popup, use a ScrollView. For items of different sizes, sections or snapping, use a ScrollList. Rows are
+// numbered from 0.
 #pragma once
 
 #include <cstdint>
@@ -29,39 +29,41 @@ class TableView : public Group {
 public:
     struct Params {
         int count = 0;
-        Callback<std::unique_ptr<Node>(int index)> callback;  // the content of a row, from its top left
-        std::vector<std::string> data;                        // in place of these two: a text for each row
-        Callback<void(int index)> onRelease;                  // after a tap
+        // Creates the content of a row. The origin of the content is the top left corner of the row.
+        Callback<std::unique_ptr<Node>(int index)> callback;
+        std::vector<std::string> data;        // instead of `count` and `callback`: a text for each row
+        Callback<void(int index)> onRelease;  // called when a row is tapped
 
-        double rowSize = 60;  // height
-        double top = 20;      // left free above the list, and below it
-        double bottom = 48;
+        double rowSize = 60;  // height of a row
+        double top = 20;      // free space above the table
+        double bottom = 48;   // free space below the table
 
-        ImageParams background;  // of each row
-        ImageParams over;        // in its place while a finger rests on the row
-        double offsetX = 0;      // of these two
+        ImageParams background;  // image behind each row
+        ImageParams over;        // replaces `background` while the row is pressed or selected
+        double offsetX = 0;      // x of `background` and `over`
         std::optional<Color> backgroundColor;
     };
     explicit TableView(Params params);
 
-    Rect box() const override;  // of the view
+    Rect box() const override;  // the visible area
 
     void enableSelected() { isSelecting_ = true; }  // the row that was tapped last stays highlighted
 
-    // Puts what lies so far below the first row's top edge at the top of the view.
+    // Scrolls until the visible area starts `offset` units below the start of the first row, or as near as
+    // the table allows. `time` is in ms.
     void scrollTo(double offset = 0, double time = 400);
 
 private:
     struct Row {
         int index;
         Group* group;
-        Node* background;  // null when there is none
-        Node* over;
+        Node* background;  // null without `Params::background`
+        Node* over;        // null without `Params::over`
         WeakRef<Node> content;
     };
     struct PositionSample {
         double time;      // ms
-        double position;  // of the rows
+        double position;  // y of `list_`
     };
 
     void addRow();
@@ -69,10 +71,10 @@ private:
     void recycle();
     void highlight();
 
-    double endPosition() const;  // where the rows stand when the last one is in view
+    double endPosition() const;  // y of `list_` when the table is scrolled to its end
     int rowAt(Point inContent) const;
 
-    bool touchRow(const Touch& touch);  // that no item in it has taken
+    bool touchRow(const Touch& touch);  // called if the content of the row hasn't handled the touch
     void press(const Touch& touch);
     void release(const Touch& touch);
 
@@ -80,24 +82,24 @@ private:
     void recordPosition();
     void endDrag(const Touch& touch);
     void animateTo(double position, double time);
-    void bounceBack();  // from beyond an end
+    void bounceBack();  // scrolls back if the table was dragged beyond an end
 
     const Params params_;
     const double viewSize_;
     Group* list_;
     Node* touchArea_;
-    std::vector<Row> rows_;  // row N shows in the one at N modulo their number
-    int firstRow_ = 0;       // that there is now
+    std::vector<Row> rows_;  // row N uses the element N % rows_.size()
+    int firstRow_ = 0;       // first row that exists now
 
-    std::int64_t touchId_ = 0;  // on a row; 0: none
+    std::int64_t touchId_ = 0;  // touch that presses a row; 0: none
     bool isTap_ = false;
-    int pressedRow_ = -1;  // the row that shows it
+    int pressedRow_ = -1;  // highlighted while it is pressed; -1: none
     int selectedRow_ = -1;
     bool isSelecting_ = false;
     Timer highlightTimer_;
 
     std::optional<DragAndFling> drag_;
-    std::deque<PositionSample> samples_;  // of the last frames
+    std::deque<PositionSample> samples_;  // positions in the last frames
     Subscription frames_;
     Tween scrollTween_;
 };

@@ -1,5 +1,5 @@
-// Stands in where the device has no social network: every log-in fails in the next frame, so that nobody
-// waits.
+// Replaces the plug-in on devices without a social network. Every login fails in the next frame, so that
+// callers don't wait for the time-out.
 #pragma once
 
 #include <utility>
@@ -16,7 +16,7 @@ public:
             ServiceTimer({.onTick = [this] { listener_({.phase = FBEvent::Phase::kLoginFailed}); }});
     }
 
-    // Nobody gets as far as these.
+    // Never called, because every login fails.
     void logout() override {}
     void request(const std::string&, const std::string&, const Parameters&) override {}
     void showDialog(const std::string&, const Parameters&) override {}

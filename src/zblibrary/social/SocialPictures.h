@@ -1,5 +1,5 @@
-// Players' pictures from the social network, downloaded into the temporary folder and known for the rest of
-// the run.
+// Downloads players' pictures from the social network into the temporary folder. Caches their file names and
+// URLs until `clearCache` is called or the game exits.
 #pragma once
 
 #include <list>
@@ -18,36 +18,37 @@
 
 struct FBPictureParams {
     std::string userId = "me";
-    Size size{};                               // content units; left out: the network's choice
-    SocialPlugin::Parameters requestParams{};  // others, such as `type`
-    bool invalidateCache = false;              // asks and downloads again
+    Size size{};                               // content units; default: chosen by the network
+    SocialPlugin::Parameters requestParams{};  // other parameters, such as `type`
+    bool invalidateCache = false;              // ignores the cache and downloads again
 };
 
-// Those of one client. Nobody hears of a picture that was under way when it ended.
+// If this object is destroyed, the callbacks of unfinished requests aren't called.
 class SocialPictures : public Referable {
 public:
     explicit SocialPictures(Callback<void(FBRequest)> makeRequest) : makeRequest_(std::move(makeRequest)) {}
 
-    // With the name of the file; nothing when there is no picture.
+    // `filename` is the name in the temporary folder, or nullopt if there is no picture.
     using OnPicture = Callback<void(const std::optional<std::string>& filename)>;
     void getPicture(const FBPictureParams& params, OnPicture callback);
 
-    // One after the other, so that a long list doesn't flood the network. A user is a record with its `id`.
     struct UserPicture {
         Json user;
         std::optional<std::string> picture;
     };
     using OnPictures = Callback<void(const std::vector<UserPicture>&)>;
+    // Requests one picture after the other, so that a long list doesn't overload the network. `userList` is
+    // an array of objects with an `id`.
     void getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback);
 
-    void clearCache();  // whose pictures are known
+    void clearCache();  // doesn't delete the files
 
 private:
     struct Download {
         WebRequest request{};
         bool isOver = false;
     };
-    // The rest of a list, one user at a time.
+    // A running call of `getUserListPictures`.
     struct PictureList {
         Json users;
         FBPictureParams params;
@@ -59,9 +60,9 @@ private:
     void fetchNext(PictureList& list);
 
     Callback<void(FBRequest)> makeRequest_;
-    std::map<std::string, std::string> urlsByPath_;  // by what was asked for; empty when there is no picture
-    std::map<std::string, std::string> filesByUrl_;  // by address
-    std::map<std::string, int> downloadCounts_;      // how often, by what was asked for
+    std::map<std::string, std::string> urlsByPath_;  // the URL is empty if there is no picture
+    std::map<std::string, std::string> filesByUrl_;
+    std::map<std::string, int> downloadCounts_;  // number of downloads, by path
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

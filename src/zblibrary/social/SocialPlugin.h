@@ -1,4 +1,4 @@
-// The social network's software on a phone; see NativePlugin.h.
+// Interface for the native plug-in of the social network; see NativePlugin.h.
 #pragma once
 
 #include <map>
@@ -7,17 +7,17 @@
 
 #include "platform/Callback.h"
 
-inline constexpr auto kSocialPlugin = "Facebook";  // the name that a phone provides it under
+inline constexpr auto kSocialPlugin = "Facebook";  // name of the native plug-in
 
-// What the software tells, later, about whatever it was asked last.
+// The plug-in's response to the last call.
 struct FBEvent {
     enum class Type { kSession, kRequest, kDialog };
     enum class Phase { kLogin, kLogout, kLoginFailed, kLoginCancelled };
 
     Type type = Type::kSession;
-    Phase phase = Phase::kLogin;  // of a session
-    std::string token{};          // after a log-in
-    bool isError = false;         // of the others
+    Phase phase = Phase::kLogin;  // only for kSession
+    std::string token{};          // only after a login
+    bool isError = false;         // only for kRequest and kDialog
     std::string response{};
 };
 
@@ -28,14 +28,14 @@ public:
 
     virtual ~SocialPlugin() = default;
 
-    // The latest listener hears every event from now on.
+    // Replaces the previous listener.
     virtual void setListener(Callback<void(const FBEvent&)> listener) = 0;
 
     virtual void login(const std::string& appId, const Permissions& permissions) = 0;
     virtual void logout() = 0;
 
-    // `path` is relative to the network's own address and may end with a query; an empty method is the
-    // network's choice.
+    // `path` is relative to the network's URL and may end with a query. If `method` is empty, the network
+    // chooses the HTTP method.
     virtual void request(const std::string& path, const std::string& method, const Parameters& params) = 0;
     virtual void showDialog(const std::string& action, const Parameters& params) = 0;
 

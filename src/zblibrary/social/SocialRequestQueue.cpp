@@ -25,15 +25,15 @@ void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
-// Nobody is logged in, so it is never sent.
+// Reports to the callback that the request can't be sent, because the player isn't logged in.
 void dropRequest(const FBRequest& request) {
     if (!request.analytics.empty())
         ZBAnalytics::sendErrorHit("FB-Request Failed (Login Failure): " + request.analytics);
     notify(request.callback, {Outcome::kDropped});
 }
 
-// Of a link to the next page, relative to the network's address and without its version: the token must go
-// nowhere else.
+// Converts the URL of the next page to a path without the version of the network's API. The server in the URL
+// is ignored, because no other server may get the token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
@@ -67,10 +67,12 @@ std::string_view nameOf(FBEvent::Phase phase) {
 
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens) {
     constexpr std::string_view kReplacement = "...";
-    for (const std::string& token : tokens | std::views::reverse)  // "ab" before "a"
+    // Replace the token "ab" before the token "a", otherwise the "b" would stay.
+    for (const std::string& token : tokens | std::views::reverse)
         for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kReplacement.size())
             text.replace(at, token.size(), kReplacement);
-    // Others have their name before them: the network's links hold one, and a post may be signed by a page.
+    // Also redact tokens that aren't in `tokens`, for example in the network's URLs. They follow the name
+    // "access_token".
     constexpr std::string_view kName = "access_token";
     for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
         at = std::min(text.find_first_not_of("\\\"=:[ \t\r\n", at + kName.size()), text.size());
@@ -104,7 +106,7 @@ void SocialRequestQueue::process(FBRequest request) {
     }
 }
 
-// The request itself is held by the log-in, and then goes before all that wait.
+// Logs in and then sends the request, before all waiting ones. Drops the request if the login fails.
 void SocialRequestQueue::loginBefore(FBRequest request, const SocialPlugin::Permissions& permissions) {
     request.queuePush = true;
     start({.type = Type::kLogin,
@@ -125,8 +127,8 @@ void SocialRequestQueue::start(FBRequest request) {
 }
 
 void SocialRequestQueue::send() {
-    const FBRequest request = *current_;  // may be answered at once
-    // An older client may have asked meanwhile, and the software tells only its latest listener.
+    const FBRequest request = *current_;  // a copy, because the plug-in may respond at once
+    // Set the listener again for each request: the plug-in has only one, and src/old may have replaced it.
     params_.plugin.setListener([self = WeakRef<SocialRequestQueue>(this)](const FBEvent& event) {
         if (self) self->handle(event);
     });
@@ -145,7 +147,7 @@ void SocialRequestQueue::send() {
 
 void SocialRequestQueue::handle(const FBEvent& event) {
     busyIndicator_.reset();
-    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // too late
+    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // late response
     if (event.type == FBEvent::Type::kSession)
         handleSession(event);
     else
@@ -165,7 +167,7 @@ void SocialRequestQueue::handleSession(const FBEvent& event) {
         return finish({});
     }
     ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
-    // The callback of a dropped request may ask again at once, and then waits anew.
+    // First clear `waiting_`, because a callback may send a new request, which must not be dropped.
     for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse)
         if (self) dropRequest(request);
     if (!self) return;
@@ -175,7 +177,7 @@ void SocialRequestQueue::handleSession(const FBEvent& event) {
                                                              : Outcome::kError});
 }
 
-// The log-in is over once it is known what the player has permitted.
+// Reads which permissions the player has granted, and only then calls the callback of the login.
 void SocialRequestQueue::fetchPermissions(FBCallback callback) {
     makeRequest({.path = "me/permissions",
                  .httpMethod = "GET",
@@ -212,14 +214,14 @@ void SocialRequestQueue::handleResponse(const FBEvent& event) {
 }
 
 bool SocialRequestQueue::requestNextPage(const std::string& text) {
-    constexpr int kMaxPages = 100;  // from a server that never comes to an end
+    constexpr int kMaxPages = 100;  // in case a server returns endless pages
     const Json page = parseJson(text).value_or(Json());
     if (!page.is_object() || !page.contains("data")) return false;
     const Json& data = page.at("data");
     if (data.is_array()) {
         for (const Json& entry : data)
             if (matchesFilters(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
-    } else if (data.is_object()) {  // one record instead of a list
+    } else if (data.is_object()) {  // a single object instead of a list
         if (!pages_.is_object()) pages_ = Json::object();
         pages_.update(data);
     }
@@ -230,7 +232,7 @@ bool SocialRequestQueue::requestNextPage(const std::string& text) {
     return true;
 }
 
-// The request stays in its place while its callback runs, so that whatever that asks for waits its turn.
+// `current_` stays set while the callback runs, so that new requests from the callback have to wait.
 void SocialRequestQueue::finish(const FBAnswer& answer) {
     const WeakRef<SocialRequestQueue> self(this);
     timeout_.cancel();

@@ -1,5 +1,5 @@
-// Everything that is asked of the social network waits here for its turn: one request at a time. Logs in by
-// itself, asks for missing permissions, and gives up on whoever doesn't answer.
+// Sends requests to the social network, one at a time. Logs in automatically, requests missing permissions,
+// and stops waiting after a time-out.
 #pragma once
 
 #include <deque>
@@ -15,14 +15,14 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/social/SocialPlugin.h"
 
-// How a request has ended. Only what is done may be rewarded.
+// The result of a request. Give the player a reward only for kDone.
 struct FBAnswer {
     enum class Outcome {
         kDone,
-        kError,      // the network refused
+        kError,      // the request or the login failed
         kCancelled,  // by the player
         kTimedOut,
-        kDropped,  // never asked, since nobody is logged in
+        kDropped,  // not sent, because the player isn't logged in
     };
     Outcome outcome = Outcome::kDone;
     Json response{};
@@ -36,25 +36,26 @@ struct FBRequest {
     enum class Response {
         kText,
         kJson,
-        kList,  // the entries of all pages together
-        kPost,  // whether the player has really posted
+        kList,  // entries of all pages in one list
+        kPost,  // result of a post; the outcome is only kDone if the player has really posted
     };
     Type type = Type::kRequest;
-    std::string path{};  // of a request; of a dialog: what it is for
+    std::string path{};  // URL path, or the type of a dialog
     std::string httpMethod{};
     SocialPlugin::Parameters params{};
-    SocialPlugin::Permissions permissions{};  // to ask for, or needed
+    SocialPlugin::Permissions permissions{};  // requested by a login; required by other requests
     Response response = Response::kText;
-    std::map<std::string, Json> filters{};  // what an entry of a list must hold to be kept
-    std::string analytics{};                // counts it under this name
-    bool blockInterface = false;            // until the network has answered
-    bool queuePush = false;                 // before all who wait
-    bool requestedPermissions = false;      // once is enough, whatever the player has said
+    std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values
+    std::string analytics{};                // name of the request in ZBAnalytics
+    bool blockInterface = false;            // shows a busy indicator until the response
+    bool queuePush = false;                 // sends this request before all waiting ones
+    bool requestedPermissions = false;      // set internally: permissions are requested only once
     FBCallback callback{};
 };
 
-// What the network has said, fit for the console.
-std::string_view nameOf(FBEvent::Phase phase);
+std::string_view nameOf(FBEvent::Phase phase);  // for log messages
+
+// Redacts access tokens, so that the text can be logged.
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens);
 
 class SocialRequestQueue : public Referable {
@@ -64,15 +65,15 @@ public:
     struct Params {
         SocialPlugin& plugin;
         std::string appId{};
-        double timeoutTime = 300'000;                      // ms
-        Callback<void(bool isLoggedIn)> onLoginChanged{};  // told before those who wait
+        double timeoutTime = 300'000;                      // ms to wait for a response
+        Callback<void(bool isLoggedIn)> onLoginChanged{};  // called before the requests' callbacks
     };
     explicit SocialRequestQueue(Params params) : params_(std::move(params)) {}
 
     void makeRequest(FBRequest request);
 
     bool isLoggedIn() const { return isLoggedIn_; }
-    const std::string& token() const { return token_; }  // never for the console
+    const std::string& token() const { return token_; }  // secret; never log it
     bool isGranted(const SocialPlugin::Permissions& permissions) const;
 
 private:
@@ -90,17 +91,18 @@ private:
     Params params_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> usedTokens_;  // of all log-ins: a late answer may still hold one
+    std::set<std::string> usedTokens_;  // tokens of all logins: a late response may contain an old one
     SocialPlugin::Permissions granted_;
-    std::deque<FBRequest> waiting_;  // the first is next
+    std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;
-    Json pages_;  // what the current request's pages have brought so far
+    Json pages_;  // merged pages of the current request
     int pageCount_ = 0;
     ServiceTimer timeout_;
     Dialog::BusyIndicator busyIndicator_;
 };
 
-// Makes the request only once the player has permitted it: its path holds his token.
+// Sends a request whose path contains the player's token. If the permissions or the token are missing, logs
+// in first. If the player doesn't grant the permissions, the request isn't sent.
 template <class Queue>
 void makeWithToken(Queue& queue, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
                    Callback<FBRequest()> build) {

@@ -41,14 +41,14 @@ struct State {
                  .timeoutTime = config.timeoutTime,
                  .onLoginChanged = [this](bool isLoggedIn) {
                      ZBSettings::write(kDidLogin, isLoggedIn);
-                     permissions.clear();  // a log-in may have brought more
-                     // What is known of one player must not serve the next.
+                     permissions.clear();  // a login may have changed them
+                     // The cache may contain pictures of "me", which is another player after the next login.
                      if (!isLoggedIn) pictures.clearCache();
                  }}) {}
 
     ZBFBConfig config;
     NoSocialNetwork noNetwork;
-    std::map<std::string, FBAnswer> permissions;  // by user
+    std::map<std::string, FBAnswer> permissions;  // responses of `getPermissions`, by user id
     SocialPictures pictures{makeRequest};
     SocialRequestQueue queue;
     std::vector<Callback<void()>> pendingCallbacks;
@@ -58,7 +58,7 @@ Service<State> state{"ZBFB"};
 
 std::string escapedUser(const FBOperationParams& params) { return urlEncode(params.userId); }
 
-// As a network's address ends: "?a=1&b=2&".
+// Returns the end of a path, such as "?a=1&access_token=...&".
 std::string withToken(const std::string& query) {
     return fmt::format("?{}access_token={}&", query, state->queue.token());
 }
@@ -75,7 +75,7 @@ void post(FBRequest request, FBOperationParams params, const char* label, bool b
     makeRequest(std::move(request));
 }
 
-// For a device without the network: asks whether the player would share, and takes his word for it.
+// Asks the player in a dialog instead of posting. "Yes" counts as posted.
 void simulatePost(const FBOperationParams& params) {
     const auto description = params.requestParams.find("description");
     Dialog::show(
@@ -281,7 +281,8 @@ void getUserListPictures(const Json& userList, FBPictureParams params, SocialPic
 void openFBPage() {
     const ZBFBConfig& config = state->config;
     const Platform platform = ZBDevices::platform();
-    const bool mayHaveApp = platform.android || platform.ios;  // others never say that it is missing
+    // On other systems, `openUrl` can't detect that the network's app is missing. So open the web page there.
+    const bool mayHaveApp = platform.android || platform.ios;
     if (mayHaveApp && Dialog::openUrl(config.pageAppLink)) return;
     if (config.pageUrl.empty())
         Dialog::show({.title = "Friends", .message = "There is no page for friends yet.", .buttons = {"Ok"}});

@@ -1,5 +1,6 @@
-// The one way to the social network: posts, friends, scores, requests and pictures. Each call waits its turn
-// and logs the player in if need be; its callback comes later, and only `isDone` is a success.
+// The social network: posts, friends, scores, requests and pictures. Each call waits until the earlier ones
+// are finished, and logs the player in if necessary. The callback usually runs later. Only `isDone()` means
+// success.
 //
 //     ZBFB::postToWall({.requestParams = {{"name", "Rubblewick"}, {"link", "https://..."}},
 //                       .callback = [](auto& answer) { if (answer.isDone()) reward(); }});
@@ -13,22 +14,22 @@
 #include "zblibrary/social/SocialPictures.h"
 
 struct ZBFBConfig {
-    std::string appId{};           // of the game on the network
-    double timeoutTime = 300'000;  // ms until a request is given up
-    std::string pageAppLink{};     // the maker's page in the network's app
-    std::string pageUrl{};         // and on the web; left out: the player is told that there is none
-    bool simulatePosting = false;  // instead of posting, as a stand-in for trying it out
+    std::string appId{};           // the game's id on the network
+    double timeoutTime = 300'000;  // ms to wait for a response
+    std::string pageAppLink{};     // link to the developer's page in the network's app
+    std::string pageUrl{};  // URL of the same page on the web; if empty, a dialog says that there is no page
+    bool simulatePosting = false;  // for testing: shows a dialog instead of posting
 };
 
 struct FBOperationParams {
-    SocialPlugin::Parameters requestParams{};  // of the post or dialog
-    std::string analytics{};                   // counts it under another name than its own
-    std::optional<bool> blockInterface{};      // left out: as it suits the operation
+    SocialPlugin::Parameters requestParams{};  // parameters of the post or dialog
+    std::string analytics{};                   // name in ZBAnalytics; default: depends on the operation
+    std::optional<bool> blockInterface{};      // shows a busy indicator; default: depends on the operation
     std::string userId = "me";
-    std::vector<std::string> fields{};      // of a record; left out: the network's choice
-    std::map<std::string, Json> filters{};  // what an entry of a list must hold to be kept
+    std::vector<std::string> fields{};      // fields to request; default: chosen by the network
+    std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values
     bool invalidateCache = false;
-    bool queuePush = false;  // of `getPermissions`: before all who wait
+    bool queuePush = false;  // only for `getPermissions`: sends this request before all waiting ones
     FBCallback callback{};
 };
 
@@ -44,13 +45,18 @@ struct Login {
 };
 void login(Login login = {});
 void logout(FBCallback callback = {});
-bool isLoggedIn();  // in this run
-bool didLogin();    // what the player has last chosen, also in earlier runs
 
-// A list of records with `permission` and `status`.
+// Returns whether the player is logged in now. When the game starts, the player isn't logged in yet.
+bool isLoggedIn();
+
+// Returns whether the last login succeeded, even if that was before the game was started. False after a
+// logout.
+bool didLogin();
+
+// The response is a list of objects with `permission` and `status`.
 void getPermissions(FBOperationParams params);
 
-// Done only when the player has really posted.
+// In the callbacks of these functions, `isDone()` is only true if the player has really posted.
 void postToWall(FBOperationParams params);
 void postPhotoToWall(FBOperationParams params);
 void postPhotoToUserAlbum(FBOperationParams params);
@@ -58,19 +64,22 @@ void showDialog(FBOperationParams params);
 void showMessageDialog(FBOperationParams params);
 
 void getPlatformInfo();
-void getUserInfo(FBOperationParams params);     // one record
-void getUserFriends(FBOperationParams params);  // who have the game
+void getUserInfo(FBOperationParams params);     // the response is a JSON object
+void getUserFriends(FBOperationParams params);  // only friends who have the game
 void getUserFriendsWithApp(FBOperationParams params);
 void getUserFriendsWithoutApp(FBOperationParams params);
 
-// Whether scores go to the network: the player's own word, or else what he has permitted.
+// Returns true if scores are sent to the network. This is a setting of the player. Default: true if they
+// have granted the permission to post.
 bool getEnableScoreSync();
 void setEnableScoreSync(bool isEnabled, Callback<void(bool isEnabled)> callback);
-void setScore(double score, FBOperationParams params);  // nothing at all happens while that is off
+// Does nothing if `getEnableScoreSync()` is false. The callback isn't called then.
+void setScore(double score, FBOperationParams params);
 void getScore(FBOperationParams params);
 void deleteScore(FBOperationParams params);
 
-void completeAchievement(const std::string& achievementURL);  // of a player who has logged in before
+// Does nothing if `didLogin()` is false.
+void completeAchievement(const std::string& achievementURL);
 
 void getReceivedRequests(FBOperationParams params);
 void showRequestDialog(FBOperationParams params);
@@ -79,10 +88,10 @@ void deleteRequest(const std::string& id, FBCallback callback = {});
 void getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback);
 void getUserListPictures(const Json& userList, FBPictureParams params, SocialPictures::OnPictures callback);
 
-// The maker's page, in the network's own app where there is one.
+// Opens the developer's page, if possible in the network's app.
 void openFBPage();
 
-// For what belongs to the client but has a file of its own.
+// Sends any other request to the network.
 void makeRequest(FBRequest request);
 
 }  // namespace ZBFB

@@ -29,12 +29,12 @@ struct State {
                             .notificationsPrefix = config.notificationsPrefix,
                             .shouldNotifyNils = config.shouldNotifyNils,
                             .staticFields = true}};
-    int sessionNumber = 0;  // grows when one has left
+    int sessionNumber = 0;  // incremented at each logout
     bool isStopping = false;
 };
 Service<State> state{"ZBFBService"};
 
-// An answer for a player who has left meanwhile is dropped.
+// Wraps a callback so that it isn't called if the player has logged out since the request.
 template <class Callback>
 auto ifSameSession(Callback callback) {
     return [callback = std::move(callback), player = state->sessionNumber](const auto& answer) {
@@ -60,10 +60,10 @@ std::optional<Json> dataOf(const Json& request) {
     return data.is_string() ? std::optional(parseJson(data.get<std::string>()).value_or(data)) : std::nullopt;
 }
 
-// Of those from one sender that say the same, the later ones.
+// Returns the ids of requests with the same data as an earlier request from the same sender.
 std::vector<std::string> findDuplicates(const Json& requests) {
     std::vector<std::string> duplicateIds;
-    std::map<std::string, std::vector<Json>> dataBySender;  // by sender
+    std::map<std::string, std::vector<Json>> dataBySender;
     for (const Json& request : requests) {
         const std::string sender = idOf(fieldIn(request, "from"));
         const auto data = dataOf(request);
@@ -102,7 +102,8 @@ void announceLoggedIn(bool isLoggedIn) {
     ZBNotification::announceFor(kFacebookService, phases, isLoggedIn, "loggedIn");
 }
 
-// The computer may have emptied their folder since the last run.
+// Removes saved entries of pictures whose files are missing. The system may delete files in the temporary
+// folder while the game isn't running.
 void removeLostPictures(const std::string& file) {
     Json saved = ZBTableToFile::readMap(file);
     const auto pictures = saved.find(kPictures);
@@ -123,8 +124,8 @@ void start(ZBFBServiceConfig config) {
     state.emplace(std::move(config)).data.restoreLocalData();
 }
 
-// Whoever hears of a change may stop the service before that is saved, and again when he hears that all is
-// gone.
+// If a listener calls `stop` while a change is announced, the change isn't saved yet. So save it first. Then
+// `clearLocalData` calls the listeners, which may call `stop` again: this second call does nothing.
 void stop() {
     if (!state || std::exchange(state->isStopping, true)) return;
     state->data.savePending();

@@ -1,6 +1,5 @@
-// What the game shows of the player's account on the social network: his record, the requests that others
-// have sent him, and pictures. It is kept over the end of the program, and every change is announced, so that
-// screens listen and never wait for the network.
+// The player's data on the social network: user info, requests from other players, and pictures. The data is
+// saved, and each change is announced. So screens can show it at once instead of waiting for the network.
 //
 //     userInfo_ = ZBNotification::listenFor(kFacebookService, std::string("userInfo"),
 //                                           [this](const Json& user, auto&) { show(user); });
@@ -13,17 +12,17 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/social/ZBFB.h"
 
-// With the value and its key: "userInfo", "inboundRequests", "pictures", each null when there is none, and
-// "loggedIn", true or false.
+// Sent with a value and its key. The values for "userInfo", "inboundRequests" and "pictures" are null if
+// there is no data. The value for "loggedIn" is true or false.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
 struct ZBFBServiceConfig {
     std::string filename = "zbfbservice.json";
-    Phases notificationsPrefix{};  // before the key: {"mine", "userInfo"}
-    bool shouldNotifyNils = true;  // whether what is gone is announced
+    Phases notificationsPrefix{};  // {"mine"} changes the phases {"userInfo"} to {"mine", "userInfo"}
+    bool shouldNotifyNils = true;  // whether removed data is announced
 };
 
-// A picture as "pictures" holds it under the identifier of its user.
+// An entry of "pictures", which is a map by user id.
 struct FBPictureEntry {
     std::string filename;
     std::string directory = "TemporaryDirectory";
@@ -34,14 +33,15 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, h
 
 namespace ZBFBService {
 
-// Between these two; at other times all others do nothing.
-void start(ZBFBServiceConfig config = {});  // announces what the last run has kept
-void stop();                                // announces that nothing is there
+// All other functions do nothing before `start` and after `stop`.
+void start(ZBFBServiceConfig config = {});  // loads the saved data and announces it
+void stop();                                // announces all data as removed, but keeps the file
 
 void connect();
-void disconnect();  // forgets everything
+void disconnect();  // also deletes the saved data
 
-// For a game that logs in and out by itself: ZBFB::login({.callback = ZBFBService::onFacebookLogin}).
+// If you don't use `connect` and `disconnect`, pass these callbacks to ZBFB:
+// ZBFB::login({.callback = ZBFBService::onFacebookLogin}).
 void onFacebookLogin(const FBAnswer& answer);
 void onFacebookLogout(const FBAnswer& answer);
 
@@ -49,14 +49,15 @@ void broadcastCurrentState();
 
 void fetchUserInfo();
 
-// Those that say nothing are deleted on the network, and, if wanted, all but the first of equal ones.
 struct InboundRequests {
     bool filterDuplicatedRequests = false;
 };
+// Loads the requests from other players. Requests without data are deleted on the network. If
+// `filterDuplicatedRequests` is true, only one of several equal requests from the same sender is kept.
 void fetchInboundRequests(InboundRequests params = {});
 
 struct Picture {
-    std::string userId{};  // left out: the player's own
+    std::string userId{};  // default: the player
     double width = 40;     // content units
     double height = 40;
 };

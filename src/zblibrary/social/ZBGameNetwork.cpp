@@ -16,7 +16,7 @@ namespace {
 
 struct StoredAchievement {
     bool unlocked = false;
-    bool sent = false;  // and the network has taken it
+    bool sent = false;  // the network has accepted it
     bool showBanner = true;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(StoredAchievement, unlocked, sent, showBanner)
@@ -32,7 +32,7 @@ Service<State> state{"ZBGameNetwork"};
 
 void save() { ZBSettings::write(kSetting, state->achievements); }
 
-// What the network calls an achievement or a board; empty when it has none.
+// Returns the network's id of an achievement or leaderboard; empty if there is none.
 std::string nameIn(const std::map<std::string, std::string>& names, const std::string& id) {
     const auto found = names.find(id);
     return found == names.end() ? "" : found->second;
@@ -69,7 +69,7 @@ void start(ZBGameNetworkConfig config) {
             Errors::protect("reading achievement " + id,
                             [&] { state->achievements[id] = stored.get<StoredAchievement>(); });
     const bool isUsed = !state->config.achievements.empty() || !state->config.leaderboards.empty();
-    if (!isUsed || !ZBDevices::platform().ios) return;  // nobody logs in for nothing
+    if (!isUsed || !ZBDevices::platform().ios) return;  // avoid a login that the game doesn't need
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
     if (state->network) state->network->init(reportUnsentUnlocks);
 }

@@ -1,5 +1,5 @@
-// Achievements and high scores on the phone's game network. What is unlocked where there is none, or while it
-// can't be reached, is reported by a later start.
+// Achievements and high scores on the device's game network. If reporting an unlocked achievement fails, it
+// is reported again when the game is started the next time.
 //
 //     ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}}});
 //     ZBHighScoresManager<> scores({.postHighScore = ZBGameNetwork::postHighScore});
@@ -13,7 +13,7 @@
 
 #include "platform/Callback.h"
 
-// Provided by a phone as "gamecenter"; see NativePlugin.h.
+// Native plug-in "gamecenter"; see NativePlugin.h.
 class GameNetworkPlugin {
 public:
     virtual ~GameNetworkPlugin() = default;
@@ -25,7 +25,7 @@ public:
     virtual void showLeaderboards(const std::string& gamecenterID, const std::string& timeScope) = 0;
 };
 
-// What the game calls its achievements and boards, and how the network does.
+// Maps the game's ids of achievements and leaderboards to the ids on the network.
 struct ZBGameNetworkConfig {
     std::map<std::string, std::string> achievements{};
     std::map<std::string, std::string> leaderboards{};
@@ -36,16 +36,17 @@ namespace ZBGameNetwork {
 void start(ZBGameNetworkConfig config);
 void stop();
 
-// The callback hears what the network answers, if it is asked.
+// `callback` gets the result from the network. It isn't called if nothing is sent, for example because the
+// network already has the achievement.
 void unlockAchievement(const std::string& id, bool showBanner = true,
                        Callback<void(bool isDone)> callback = {});
 bool isAchievUnlocked(const std::string& id);
 const std::map<std::string, std::string>& getAchievArray();
 
-// A board that isn't configured is a programming error.
+// Throws std::logic_error if the leaderboard isn't configured.
 void postHighScore(const std::string& board, double score);
 
-void showLeaderboard(const std::string& board = {});  // left out: all of them
+void showLeaderboard(const std::string& board = {});  // default: all leaderboards
 void showAchievements();
 
 }  // namespace ZBGameNetwork

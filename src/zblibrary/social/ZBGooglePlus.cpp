@@ -26,8 +26,8 @@ struct State {
 };
 Service<State> state{"ZBGooglePlus"};
 
-// Who draws the button. Found out when a game first asks: most never do, and need not hear of a missing
-// plug-in.
+// Selects the native button, the placeholder, or both. Called only when a game uses the button, because other
+// games don't need a warning about a missing plug-in.
 void initialise() {
     if (std::exchange(state->isInitialised, true)) return;
     if (state->store != ZBStore::kGoogle && !isDebugBuild) return;
@@ -41,7 +41,7 @@ void initialise() {
     if (state->hasPlaceholder) Journal::note("ZBGooglePlus: using DummyModule");
 }
 
-// In points of a display with 160 dots an inch.
+// Returns the size in pixels at 160 dpi.
 Size sizeOf(const Button& button) {
     static constexpr Size kSizes[3][4] = {{{24, 15}, {32, 20}, {50, 20}, {38, 24}},
                                           {{70, 15}, {90, 20}, {50, 60}, {106, 24}},

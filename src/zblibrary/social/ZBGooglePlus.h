@@ -1,5 +1,5 @@
-// A button with which a player recommends the game, drawn by the phone above the screen. Only builds for
-// Google's store have it; a developer sees a red rectangle in its place.
+// A native button to recommend the game, drawn on top of the game. It exists in builds for Google's store and
+// in debug builds. In debug builds, and if the plug-in is missing, a red rectangle shows its position.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@
 enum class PlusOneSize { ButtonSizeSmall, ButtonSizeMedium, ButtonSizeTall, ButtonSizeStandard };
 enum class PlusOneAnnotation { AnnotationTypeNone, AnnotationTypeBubble, AnnotationTypeInline };
 
-// Provided by a phone as "ZBNGooglePlus"; see NativePlugin.h.
+// Native plug-in "ZBNGooglePlus"; see NativePlugin.h.
 class PlusOnePlugin {
 public:
     virtual ~PlusOnePlugin() = default;
@@ -28,10 +28,10 @@ struct Button {
     Point position;  // content units
     PlusOneSize size = PlusOneSize::ButtonSizeStandard;
     PlusOneAnnotation annotation = PlusOneAnnotation::AnnotationTypeNone;
-    Point anchor{};  // the part of the button that lies left of and above the place
+    Point anchor{};  // the point of the button at `position`; (0, 0) is the top left, (1, 1) the bottom right
 };
 void newPlusOneButton(const Button& button);
 void removePlusOneButton();
-bool isVisible();  // whether this build shows one at all
+bool isVisible();  // whether this build has the button
 
 }  // namespace ZBGooglePlus

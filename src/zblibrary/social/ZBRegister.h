@@ -1,10 +1,10 @@
-// Tells the social network that the game is installed here; at every start, since only the network knows what
-// it has heard already.
+// Reports to the social network that the game is installed. Call this at every start, because only the
+// network knows whether the installation is already registered.
 #pragma once
 
 #include <string>
 
-// Provided by a phone as "ZBNFacebook"; see NativePlugin.h.
+// Native plug-in "ZBNFacebook"; see NativePlugin.h.
 class InstallPlugin {
 public:
     virtual ~InstallPlugin() = default;
@@ -13,7 +13,7 @@ public:
 
 namespace ZBRegister {
 
-void registerInstall(const std::string& appId);        // through the network's own software
-void registerNativeInstall(const std::string& appId);  // through one made for this alone
+void registerInstall(const std::string& appId);        // uses SocialPlugin
+void registerNativeInstall(const std::string& appId);  // uses InstallPlugin
 
 }  // namespace ZBRegister

@@ -1,4 +1,4 @@
-// Shares a message in the phone's own sheet where it has one, else on the network's page in the browser.
+// Shares a message: on iOS in the native share sheet, elsewhere on the network's page in the browser.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ struct Tweet {
     std::vector<std::string> hashtags{};
 };
 
-// Provided by a phone as "Twitter"; see NativePlugin.h.
+// Native plug-in "Twitter"; see NativePlugin.h.
 class ShareSheetPlugin {
 public:
     virtual ~ShareSheetPlugin() = default;
@@ -22,13 +22,13 @@ public:
 namespace ZBTwitter {
 
 struct Result {
-    bool traceable = false;  // whether the rest is known
+    bool traceable = false;  // false in the browser: the result is unknown
     bool isError = false;
 };
 
 bool canTraceTweet();
 
-// `page` is where the browser composes a message, "https://.../intent/tweet"; a setting of the game.
+// `composeUrl` is the web page for new messages, such as "https://.../intent/tweet".
 void tweet(const Tweet& tweet, const std::string& composeUrl, Callback<void(Result)> callback = {});
 
 }  // namespace ZBTwitter

@@ -1,4 +1,4 @@
-// An attribute of a record and the column that keeps it; see PersistentObjects.
+// Maps a member of a struct to a database column; see PersistentObjects.
 #pragma once
 
 #include <fmt/format.h>
@@ -27,7 +27,7 @@ struct PersistentColumn {
           }),
           value([member](const Record& record) { return valueOf(record.*member); }) {}
 
-    // An enum, whose texts come in its order.
+    // For enums. `texts` are the stored values, in the order of the enum.
     template <class Enum, class Owner>
     PersistentColumn(ZBDB::Sql column, Enum Owner::*member, const std::vector<std::string_view>& texts)
         : name(column.text()),
@@ -44,8 +44,8 @@ struct PersistentColumn {
 
     const char* name;
     std::any attribute;
-    // No callbacks: they only compute, and what they throw must reach the reader.
-    std::function<void(const ZBDB::Row&, Record&)> read;  // of a row that has a value there
+    // std::function instead of Callback, because exceptions must reach the caller.
+    std::function<void(const ZBDB::Row&, Record&)> read;  // only called if the row has a value in this column
     std::function<ZBDB::Value(const Record&)> value;
 
     template <class Attribute, class Owner>
@@ -63,7 +63,7 @@ struct PersistentColumn {
         } else if constexpr (std::is_same_v<Attribute, bool>) {
             attribute = row.flag(name);
         } else if (row.isEmpty(name)) {
-            return;  // an import leaves an empty text where there is no value
+            return;  // imported data has an empty text instead of NULL; keep the default
         } else if constexpr (std::is_same_v<Attribute, int>) {
             attribute = row.integer(name);
         } else if constexpr (std::is_floating_point_v<Attribute>) {

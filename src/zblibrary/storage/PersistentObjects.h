@@ -1,9 +1,9 @@
-// Records that know their table in the game's database: a class says once which attribute stands in which
-// column, and needs no SQL from then on.
+// Saves structs in the game's database and loads them. Each class lists once which member belongs to which
+// column, and then needs no SQL.
 //
 //     struct Pet {
 //         enum class Kind { kDog, kCat };
-//         int id = 0;  // of its row; 0 while it has none. Large ones need a std::int64_t.
+//         int id = 0;  // row id; 0 until it is saved; std::int64_t for large ids
 //         std::string name;
 //         Kind kind = Kind::kDog;
 //         bool hungry = true;
@@ -15,30 +15,32 @@
 //                                                {"tricks", &Pet::tricks}});
 //
 //     Pet rex{.name = "Rex", .tricks = {"sit"}};
-//     kPets.save(rex);                              // a new one gets its id
-//     kPets.set(rex.id, &Pet::hungry, false);       // this column alone
+//     kPets.save(rex);                              // inserts a row and sets `id`
+//     kPets.set(rex.id, &Pet::hungry, false);       // writes only this column
 //     kPets.find(rex.id);                           // std::optional
 //     kPets.find(&Pet::kind, Pet::Kind::kCat);      // all cats
-//     kPets.find("hungry = ? OR id < ?", true, 9);  // whatever SQL can ask
+//     kPets.find("hungry = ? OR id < ?", true, 9);  // any SQL condition
 //     kPets.find_by_sql("SELECT * FROM pet ORDER BY name LIMIT 3");
 //
-// A link is an attribute with the id of another record: `kOwners.find(rex.owner)` is the one that it names,
-// and `kPets.find(&Pet::owner, diru.id)` are the many that name it.
+// To refer to another object, store its id in a member: `kOwners.find(rex.owner)` returns the owner of a pet,
+// and `kPets.find(&Pet::owner, diru.id)` returns all pets of an owner.
 //
-// Numbers and texts are stored as they are, a boolean as "true" or "false", an enum as its text, everything
-// else as JSON. Where a row has no value, or an empty text in the place of a number or of JSON, the attribute
-// keeps its default. A row that can't be read, such as that of a kind of tomorrow, is reported and left out,
-// and stays in the table. A column that the table hasn't got is an error. Each change is saved at once; many
-// in a row belong into a AtomicSave.
+// Numbers and texts are stored unchanged, booleans as "true" or "false", enums as their text, and everything
+// else as JSON. If the row has NULL, or an empty text instead of a number or JSON, the member keeps its
+// default. Rows that can't be read, for example with an enum value of a newer version, are reported and
+// skipped, but stay in the table. If the table lacks a column, `find` and `save` throw.
 //
-// The table must be there, with `id INTEGER PRIMARY KEY`. The key may have another name, and the table may be
-// in another file:
+// Each change is saved at once. Put many changes in a row into an AtomicSave, so that the game's database is
+// written only once.
+//
+// The table must exist and have a column `id INTEGER PRIMARY KEY`. The key can have another name, and the
+// table can be in another file:
 //
 //     {.primary_key = "number", .connection = [] {
 //          return ZBDB::establish_connection(Files::pathFor("zoo.db", Files::Folder::kDocuments));
 //      }}
 //
-// It is opened for each statement, unless somebody holds a connection.
+// The other file is opened for each statement, unless another connection to it is still open.
 #pragma once
 
 #include <fmt/format.h>
@@ -57,12 +59,12 @@
 #include "zblibrary/storage/ZBDB.h"
 
 struct PersistentOptions {
-    ZBDB::Sql primary_key = "id";               // the column of the record's `id`
-    Callback<ZBDB::Connection()> connection{};  // left out: the game's database
+    ZBDB::Sql primary_key = "id";               // column of the member `id`
+    Callback<ZBDB::Connection()> connection{};  // default: the game's database
 };
 
-// For whoever looks for a fault: called with every statement but the count of rows, "# SELECT ...", before it
-// runs.
+// For debugging. Called before each SQL statement with its text, such as "# SELECT ...". Exception:
+// `getNumberOfRow` doesn't call it.
 inline Callback<void(const std::string& statement)> persistentTrace;
 
 template <class Record>
@@ -82,7 +84,7 @@ public:
         }
     }
 
-    // Lists come in the order of their ids.
+    // The lists that `find` returns are sorted by id.
     std::vector<Record> find() const { return select("true", {}); }
     std::optional<Record> find(std::int64_t id) const {
         auto found = select(fmt::format("[{}] = ?", key_), {id});
@@ -100,14 +102,14 @@ public:
     std::vector<Record> find(ZBDB::Sql condition, const Values&... values) const {
         return select(condition.text(), {ZBDB::Value(values)...});
     }
-    // A whole SELECT, in the order of its rows. It must bring the key; an attribute whose column it doesn't
-    // bring has its default, and `save` would write that.
+    // Runs a complete SELECT and keeps its order. The result must contain the key column. Members whose
+    // columns are missing in the result get their defaults, and `save` would write these.
     template <class... Values>
     std::vector<Record> find_by_sql(ZBDB::Sql statement, const Values&... values) const {
         return load(statement.text(), {ZBDB::Value(values)...});
     }
 
-    int getNumberOfRow() const {  // with those that can't be read
+    int getNumberOfRow() const {  // also counts rows that can't be read
         const std::string sql = fmt::format("SELECT count(*) AS count FROM [{}]", table_);
         int count = 0;
         ZBDB::forEach(
@@ -115,7 +117,8 @@ public:
         return count;
     }
 
-    // Writes every column, also over what others have changed meanwhile. Returns the id.
+    // Inserts or updates the row and returns its id. An update writes all columns of the class, so it
+    // overwrites changes that were made after loading.
     auto save(Record& record) const {
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));
@@ -132,7 +135,7 @@ public:
         return record.id;
     }
 
-    // Writes this column alone; false when there is no such row.
+    // Writes only this column. Returns false if the row doesn't exist.
     template <class Attribute, class Owner>
     bool set(std::int64_t id, Attribute Owner::*attribute,
              const std::type_identity_t<Attribute>& value) const {
@@ -188,6 +191,6 @@ private:
     std::vector<Column> columns_;
     const char* key_;
     Callback<ZBDB::Connection()> connect_;
-    std::string columnList_;                      // of all columns, as a statement lists them
-    std::string placeholders_ = "nullif(?1, 0)";  // and their values
+    std::string columnList_;                      // "[id], [name], ..."
+    std::string placeholders_ = "nullif(?1, 0)";  // for all columns; for id 0, SQLite creates a new id
 };

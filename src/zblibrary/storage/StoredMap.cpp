@@ -16,10 +16,11 @@ void StoredMap::save(Saving saving) {
 }
 
 void StoredMap::write(Files::Durability durability) {
-    if (std::exchange(isWriting_, true)) return;  // a listener has saved something: it goes with the rest
+    // If a listener of `willSave` saves the map again, the outer call writes the listener's change.
+    if (std::exchange(isWriting_, true)) return;
     const WeakRef<StoredMap> self(this);
     willSave.emit();
-    if (!self) return;  // a listener has stopped the service
+    if (!self) return;  // a listener has destroyed this object
     isWriting_ = false;
     ZBTableToFile::write(values, fileName_, durability);
 }

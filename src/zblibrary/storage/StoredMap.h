@@ -1,4 +1,4 @@
-// A map that lives in memory and, whole, in one file of the documents folder.
+// A JSON map in memory that is saved as a file in the documents folder.
 #pragma once
 
 #include <string>
@@ -10,19 +10,19 @@
 
 enum class Saving {
     kNow,
-    kLater,  // with the next change that is saved, or when the program is suspended or ends
+    kLater,  // with the next `kNow`, or when the game is suspended or exits
 };
 
 class StoredMap : public Referable {
 public:
-    // Reads the file.
+    // Reads the saved map. Starts empty if there is none.
     explicit StoredMap(std::string fileName);
 
     Json values;
 
     void save(Saving saving = Saving::kNow);
 
-    // Before every save; for records that their owners change in place.
+    // Called before the file is written, so that listeners can copy their current data to `values`.
     Listeners<> willSave;
 
 private:

@@ -1,9 +1,9 @@
-// Keyed data in memory and, when told to, in a file, that announces every change: displays listen instead of
-// asking again and again.
+// A map that sends a notification for each change, so that screens don't need to poll. It is saved to a file
+// only on request.
 //
-// `Value` is Json, a number, a text or a record that converts to and from it. A removed key is announced with
-// a default Value. A listener may destroy the whole object; what was to be saved is, and nothing more is
-// announced.
+// `Value` is Json, a number, a string, or a struct that converts to and from Json. Removed keys are announced
+// with a default `Value`. A listener may destroy the map. Then requested saves are still completed, but
+// nothing more is announced.
 #pragma once
 
 #include <map>
@@ -27,16 +27,17 @@ public:
     static constexpr std::string_view kFileName = "zbasyncdata.json";
 
     struct Params {
-        const Notification<Value, std::string>& notification;  // told with the value and its key
+        const Notification<Value, std::string>& notification;  // sent with the value and its key
         std::string filename{kFileName};
-        // Keys that are announced before they were ever written, each with its phases, or {} for the key.
+        // The phases of the notification for each key; {} means that the key itself is the phase. The keys in
+        // this map are also announced if they were never written.
         std::map<std::string, Phases> dataNotifications{};
-        Phases notificationsPrefix{};  // before those phases
-        bool shouldNotifyNils = true;  // whether removed keys are announced
-        bool staticFields = false;     // whether only the keys in `dataNotifications` are ever announced
+        Phases notificationsPrefix{};  // put in front of all phases
+        bool shouldNotifyNils = true;  // whether keys without a value are announced
+        bool staticFields = false;     // if true, only keys in `dataNotifications` are announced
     };
 
-    // Starts empty; see `restoreLocalData`.
+    // Starts empty. Call `restoreLocalData` to load the file.
     explicit ZBAsyncData(Params params) : params_(std::move(params)) {}
     ~ZBAsyncData() override {
         Errors::protect([this] { savePending(); });
@@ -52,7 +53,7 @@ public:
         sendDataNotification(key);
     }
     void removeLocalData(const std::string& key) {
-        // Kept until it is announced: the key may be the one that stood here.
+        // `extract` keeps the key alive, because `key` may refer to it.
         if (const auto removed = data_.extract(key)) sendDataNotification(removed.key());
     }
     void clearLocalData() {
@@ -65,10 +66,11 @@ public:
     void clearLocalDataAndSave() {
         saveAfter([this] { clearLocalData(); });
     }
-    void savePending() {  // at once, for a listener who can't wait until all have heard of a change
+    // If a save was requested, writes the file now and doesn't wait until all listeners were called.
+    void savePending() {
         if (std::exchange(isSavePending_, false)) overwriteSavedData();
     }
-    void hibernateData() {  // keeps it in the file alone
+    void hibernateData() {  // saves everything and then clears the memory
         const WeakRef<ZBAsyncData> self(this);
         overwriteSavedData(Files::Durability::kFsync);
         clearMemoryOnly();
@@ -82,14 +84,15 @@ public:
             ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
-    // Announces every known key as removed and then, once all are there, every saved one.
+    // Loads the file. First announces all known keys as removed. After all loaded values are in memory,
+    // announces them.
     void restoreLocalData() {
         const WeakRef<ZBAsyncData> self(this);
         savePending();
         Data saved = peekDataFile(params_.filename);
         clearMemoryOnly();
         if (!self) return;
-        saved.merge(data_);  // a listener may have written what every player begins with
+        saved.merge(data_);  // adds default values that listeners have written meanwhile
         data_ = saved;
         savePending();
         for (const auto& [key, value] : saved)
@@ -112,13 +115,14 @@ public:
         const Phases& own = notification->second;
         phases.insert(phases.end(), own.begin(), own.end());
         if (own.empty()) phases.push_back(key);
-        // A copy, since a listener may replace or remove it.
+        // A copy, because a listener may replace or remove the value.
         const Value value = found == data_.end() ? Value{} : found->second;
-        // A display that fails must keep neither this value from being saved nor the next from being told.
+        // If a listener throws, `announceFor` only reports the error. So the value is still saved, and the
+        // next values are announced.
         ZBNotification::announceFor(params_.notification, phases, value, std::string(key));
     }
 
-    // What the file holds, without any object.
+    // Reads the file without creating an object. Reports and skips values that can't be read.
     static Data peekDataFile(std::string_view filename = kFileName) {
         Data data;
         const Json saved = ZBTableToFile::readMap(filename);
@@ -138,12 +142,14 @@ private:
         const WeakRef<ZBAsyncData> self(this);
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        if (!self || !isSavePending_) return;  // a listener may have put all of it away into the file
-        isSavePending_ = isWithinAnother;      // which has yet to save what later listeners write
+        // A listener may have destroyed this object or saved already. If it has called `hibernateData`,
+        // another save would replace the file by an empty map.
+        if (!self || !isSavePending_) return;
+        isSavePending_ = isWithinAnother;  // true in a nested call: the outer call saves again
         overwriteSavedData();
     }
-    // The file holds what is gone here. A listener who answers that with a default must not save over it: the
-    // save waits until the rest is back.
+    // Removes the data only from memory. Listeners may respond to that by saving default values, which would
+    // overwrite the file. So `overwriteSavedData` doesn't write during this call.
     void clearMemoryOnly() {
         const WeakRef<ZBAsyncData> self(this);
         const bool wasOnlyInFile = std::exchange(isOnlyInFile_, true);
@@ -151,7 +157,8 @@ private:
         if (self) isOnlyInFile_ = wasOnlyInFile;
     }
 
-    // A structured value may have been changed in place by whoever writes it, so it always counts as new.
+    // Arrays, objects and structs always count as changed, because the caller may have modified them in
+    // place.
     static bool isSame(const Value& a, const Value& b) {
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
         if constexpr (std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string>) return a == b;

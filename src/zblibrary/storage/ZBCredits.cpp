@@ -10,7 +10,7 @@ namespace {
 
 Service<StoredMap> wallet{"ZBCredits"};
 
-// Nothing when it is no number.
+// Returns nullopt if `value` is neither a number nor a numeric text.
 std::optional<double> amountIn(const Json& value) {
     if (value.is_number()) return value.get<double>();
     return value.is_string() ? toNumber(value.get_ref<const std::string&>()) : std::nullopt;
@@ -20,7 +20,7 @@ std::optional<double> amountIn(const Json& value) {
 
 void start(const Amounts& startingAmounts) {
     wallet.emplace("ZBCreditsFile.json");
-    // What holds no number, as an amount that went wrong is written, begins anew.
+    // Remove invalid amounts, such as null, which is how NaN is saved. They get their starting amounts again.
     for (auto credit = wallet->values.begin(); credit != wallet->values.end();)
         credit = amountIn(*credit) ? std::next(credit) : wallet->values.erase(credit);
     for (const auto& [name, amount] : startingAmounts)
@@ -36,14 +36,14 @@ double getCredits(std::string_view name) {
 }
 
 void setCredits(std::string_view name, std::optional<double> quantity, Saving saving) {
-    if (quantity) checked(*quantity, name);  // the player would lose all that he has
+    if (quantity) checked(*quantity, name);  // throws for NaN and infinity, which would be saved as null
     const double before = getCredits(name);
     if (quantity)
         wallet->values[name] = *quantity;
     else
         wallet->values.erase(name);
     wallet->save(saving);
-    // A display that fails must not leave a purchase half done.
+    // If a listener throws, `announce` only reports the error. So a purchase can't stop halfway.
     if (quantity.value_or(0) != before) ZBNotification::announce(kCreditChanged, std::string(name));
 }
 

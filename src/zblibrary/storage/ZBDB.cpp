@@ -25,7 +25,7 @@ constexpr std::string_view kBackupName = "data.db-saved";
 using ZBDB::Connection;
 using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
-// The database lives in memory. Its file is written as a whole after every change, like the player's tables.
+// The database is in memory. After a change, ZBTableToFile writes the whole file.
 Connection connection;
 std::vector<ZBDB::Sql> integrityChecks;
 bool isChanged = false;
@@ -59,13 +59,13 @@ bool isIntact(sqlite3* database) {
     }
 }
 
-// Into an attached database in memory, in place of what it holds.
+// Replaces the in-memory database `name` by the content of a database file.
 void loadInto(sqlite3* database, const char* name, std::string_view content) {
     auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
     if (!pages) throw std::bad_alloc();
     std::ranges::copy(content, pages);
-    // The versions that it takes to write and to read the file: 2 where a tool has switched to a log beside
-    // it, which a database in memory can't have.
+    // Bytes 18 and 19 contain the journal mode. Tools may have changed it to 2 (WAL), which databases in
+    // memory don't support.
     if (content.size() > 19) pages[18] = pages[19] = 1;
     const auto size = static_cast<sqlite3_int64>(content.size());
     if (sqlite3_deserialize(database, name, pages, size, size,
@@ -78,17 +78,17 @@ Connection connect(const std::filesystem::path& file) {
     const int result = sqlite3_open(file.c_str(), &opened);
     Connection database(opened, sqlite3_close_v2);
     if (result != SQLITE_OK) fail(opened, "open");
-    // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
+    // Players exchange their files, and views and triggers in a file could run any SQL.
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
-    constexpr int kMaxValueSize = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    constexpr int kMaxValueSize = 1 << 20;  // bytes; SQL in another player's file could create huge values
     sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kMaxValueSize);
     return database;
 }
 
-// Null when the content is damaged or lacks something.
+// Returns null if the content is damaged or fails an integrity check.
 Connection openContent(std::string_view content) {
-    if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
+    if (content.empty()) return nullptr;  // a power failure can leave an empty file
     Connection database = connect(":memory:");
     loadInto(database.get(), "main", content);
     return isIntact(database.get()) ? std::move(database) : nullptr;
@@ -114,7 +114,6 @@ sqlite3* databaseOf(const Connection& other) {
     return connection.get();
 }
 
-// The statement with its values, ready for its first step.
 Statement bind(sqlite3* database, const char* sql, const std::vector<ZBDB::Value>& values) {
     Statement statement = prepareOn(database, sql);
     if (const int parameterCount = sqlite3_bind_parameter_count(statement.get());
@@ -217,7 +216,7 @@ void forEach(Sql sql, const std::vector<Value>& values, const std::function<void
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
     if (result != SQLITE_DONE) fail(sqlite3_db_handle(statement.get()), sql.text());
-    if (other) return;  // it has written itself
+    if (other) return;  // SQLite has written the other file itself
     if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
     if (isChanged && sqlite3_get_autocommit(connection.get())) {
         isChanged = false;

@@ -1,7 +1,7 @@
-// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with.
-// What is changed while a AtomicSave lives is saved with the tables that belong to it.
+// The game's database: "data.db" in the documents folder, at first a copy of the bundled database. Changes
+// during an AtomicSave are saved atomically with the JSON tables.
 //
-// Records are found and saved with PersistentObjects; here is the SQL for everything else.
+// Use PersistentObjects to find and save structs, and this file for all other SQL:
 //
 //     ZBDB::run("UPDATE pet SET hungry = ? WHERE born < ?", true, year);
 #pragma once
@@ -29,9 +29,10 @@ class PersistentObjects;
 
 namespace ZBDB {
 
-inline constexpr std::string_view kBundledDatabase = "assets/Database/data.db";  // what the game comes with
+inline constexpr std::string_view kBundledDatabase = "assets/Database/data.db";  // in the resources folder
 
-// Only text that stands in the source can be a statement; values are bound to its question marks.
+// An SQL statement. Only a string literal is accepted, to prevent SQL injection. Values are bound to its
+// question marks.
 class Sql {
 public:
     consteval Sql(const char* text) : text_(text) {}
@@ -39,20 +40,20 @@ public:
 
 private:
     template <class Record>
-    friend class ::PersistentObjects;  // puts such texts together
+    friend class ::PersistentObjects;  // builds statements from literals
     explicit Sql(const std::string& joined) : text_(joined.c_str()) {}
 
     const char* text_;
 };
 
-// A boolean is stored as the text "true" or "false", Json as its text.
+// A value for a question mark. Booleans are stored as the texts "true" and "false", Json as text.
 class Value {
 public:
     Value(bool flag) : value_(std::string_view(flag ? "true" : "false")) {}
     Value(int number) : value_(std::int64_t{number}) {}
     Value(std::int64_t number) : value_(number) {}
     Value(double number) : value_(number) {}
-    Value(std::nullptr_t) = delete;  // no text
+    Value(std::nullptr_t) = delete;  // would convert to const char*
     Value(std::nullopt_t) {}         // NULL
     Value(const char* text) : value_(std::string_view(text)) {}
     Value(std::string_view text) : value_(text) {}
@@ -66,39 +67,39 @@ private:
     std::variant<std::monostate, std::int64_t, double, std::string_view, std::string> value_;
 };
 
-// One row of a result; asking for a column that it doesn't have is a programming error. Capitals don't
-// matter, as everywhere in SQL.
+// A row of a result. Column names are case-insensitive, as in SQL. All functions except `isNull` throw
+// std::logic_error if the result has no such column.
 class Row {
 public:
     explicit Row(sqlite3_stmt* statement) : statement_(statement) {}
 
     std::string text(std::string_view column) const;
-    double number(std::string_view column) const;  // 0 when it is empty; throws when it is no number
-    int integer(std::string_view column) const;    // the same, and when it is too large
+    double number(std::string_view column) const;  // 0 if empty; throws if it isn't a number
+    int integer(std::string_view column) const;    // as `number`; also throws if it doesn't fit into an int
     bool flag(std::string_view column) const;      // true for "true" in any letter case
-    Json json(std::string_view column) const;      // null when it is empty; throws when it is something else
-    bool isNull(std::string_view column) const;    // also when there is no such column
-    bool isEmpty(std::string_view column) const;   // no value, or an empty text
+    Json json(std::string_view column) const;      // null if empty; throws if it isn't JSON
+    bool isNull(std::string_view column) const;    // also true if there is no such column
+    bool isEmpty(std::string_view column) const;   // NULL or an empty text
 
 private:
     int find(std::string_view column) const;
-    int findOrNone(std::string_view column) const;  // -1 for none
+    int findOrNone(std::string_view column) const;  // -1 if not found
 
     sqlite3_stmt* statement_;
 };
 
-// Another database than the game's, in a file of its own. It is made when it is missing, written in place
-// with each change, also while a AtomicSave lives, shared by all who ask for that file, and closed with
-// the last who holds it.
+// Opens another database than the game's, and creates the file if it doesn't exist. Each change is written
+// directly to the file, also during an AtomicSave. Callers with the same file share a connection. It is
+// closed when the last of them releases it.
 using Connection = std::shared_ptr<sqlite3>;
 Connection establish_connection(const std::filesystem::path& file);
 
-// Calls `read` for every row of the result, in its order. Without a connection this and what follows mean the
-// game's database.
+// Runs the statement and calls `read` for each row of the result. `other` is a connection to another
+// database; default: the game's database.
 void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read,
              const Connection& other = {});
 
-// Returns how many rows were changed: 0 when the one that was meant isn't there.
+// Runs the statement, as `forEach` does, and returns the number of changed rows.
 int execute(Sql sql, const std::vector<Value>& values, const Connection& other = {});
 
 template <class... Values>
@@ -113,23 +114,26 @@ auto select(Sql sql, Read&& read, const Values&... values) {
     return results;
 }
 
-// What the game can't do without: each must find a row, or the database counts as damaged.
+// Sets SELECT statements that check the game's database when it is opened. If one of them finds no row, the
+// database counts as damaged.
 void setIntegrityChecks(std::vector<Sql> checks);
 
-// Makes sure that there is a whole database: the player's own; when it is damaged, the last good one; else
-// the first one, in memory where it can't be saved. False when none of them can be had.
+// Opens the player's database if it isn't open yet. If it is missing or damaged, uses the last backup, or
+// else the bundled database, even if the copy can't be saved. Returns false if none of the three databases
+// can be read.
 bool ensureOpen();
 
-// Starts over with the database that the game came with, or with another one.
+// Replaces the player's database by the bundled one, or by another file. Returns false and changes nothing if
+// that file is missing or damaged.
 bool copyDefaultDB(std::string_view fileName = kBundledDatabase,
                    Files::Folder folder = Files::Folder::kResources);
 
-// Lets `update` read the tables of the database that the game came with, as "defaults.NAME". Either all of it
-// is written or nothing.
+// Runs `update` in a transaction in which the tables of the bundled database can be read as "defaults.NAME".
+// If `update` throws, all its changes are undone.
 void updateFromDefaultDB(const std::function<void()>& update);
 
-// Keeps a copy for the day when the file is damaged. The library does so whenever the program is
-// suspended or ends.
+// Saves the database together with a backup, which is used if the file gets damaged. The library calls this
+// when the game is suspended or exits.
 void createBackup();
 
 void close();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// An editor's number and text mean the same item.
+// The level editor writes an id as a number or as text, so 3 and "3" are the same item.
 std::string idOf(const Json& record, const char* name) {
     const Json& id = fieldIn(record, name);
     if (id.is_null()) return {};

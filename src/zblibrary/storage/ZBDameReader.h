@@ -1,4 +1,4 @@
-// Reads the export of a level editor and ties its items to each other.
+// Reads a level that the level editor has exported, and links its items.
 #pragma once
 
 #include <string>
@@ -8,26 +8,26 @@
 #include "platform/Json.h"
 
 struct DameItem {
-    std::string linkId;  // empty: nothing can be linked to it
-    Json values;         // the whole record
+    std::string linkId;  // empty if the item can't be linked
+    Json values;         // all fields of the item
     std::vector<DameItem*> linksTo{};
     std::vector<DameItem*> linksFrom{};
 };
 
-// Can't be copied, because its items refer to each other.
+// Not copyable, because the items contain pointers to each other.
 struct DameLevel {
     DameLevel() = default;
     DameLevel(DameLevel&&) = default;
     DameLevel& operator=(DameLevel&&) = default;
 
-    Json values;                                // the whole document, with what each layer says of itself
-    std::vector<std::vector<DameItem>> layers;  // stay as long as they are
+    Json values;                                // the whole document, including the properties of the layers
+    std::vector<std::vector<DameItem>> layers;  // don't add or remove items: other items point to them
 };
 
 namespace ZBDameReader {
 
-// A resource with `layers` of `items` and a list of `links` {from, to}. Throws when it isn't there; a link to
-// an item that isn't there is left out.
+// Reads a JSON resource with `layers`, which contain `items`, and `links` with `from` and `to`. Throws if the
+// file can't be read. Ignores links to missing items.
 DameLevel readFile(std::string_view path);
 
 }  // namespace ZBDameReader

@@ -18,7 +18,7 @@ Service<State> state{"ZBSettings"};
 }  // namespace
 
 void start(Json defaults) {
-    // Easily written for a map with one value: {"music", true}.
+    // If the only default is written as {"music", true}, this creates a JSON array instead of an object.
     if (defaults.is_array())
         throw std::logic_error("ERROR : ZBSettings : start - write the defaults as {{\"name\", value}, ...}");
     state.emplace().defaults = std::move(defaults);

@@ -1,5 +1,5 @@
-// The player's small named values: switches, counters, progress. Kept in "ZBSettingsFile.json"; a value that
-// was never written reads as the game's default.
+// Small values by name, such as switches, counters and progress, saved in "ZBSettingsFile.json". The game can
+// define defaults for values that were never saved.
 #pragma once
 
 #include <string_view>
@@ -12,38 +12,38 @@
 
 namespace ZBSettings {
 
-// `defaults` are the game's own and never written.
+// `defaults` are the game's default values. They are never saved.
 void start(Json defaults);
 void stop();
 
-// Null when the key was never written or has been removed.
+// Returns null if the key was never written or has been removed.
 const Json* find(std::string_view key);
 
-// The game's default for the key; null when it has none.
+// Returns the game's default for the key, or JSON null if there is none.
 const Json& defaultFor(std::string_view key);
 
-// The stored value, or `fallback` when there is none of that type.
+// Returns the saved value, or `fallback` if there is none of this type.
 template <class T>
 T read(std::string_view key, T fallback);
 
-// The stored value, else the game's default, else the type's own (0, false, "").
+// Returns the saved value, or else the game's default, or else T{}.
 template <class T>
 T read(std::string_view key);
 
-// A switch: the stored value, else the game's default, else `otherwise`.
+// For switches. Returns the saved value, or else the game's default, or else `fallback`.
 bool isOn(std::string_view key, bool fallback = true);
 
 void write(std::string_view key, Json value, Saving saving = Saving::kNow);
 
-// The key reads as its default again.
+// Afterwards, the key has its default value again.
 void remove(std::string_view key, Saving saving = Saving::kNow);
 
 void save();
 
-// The whole table itself: what is changed in it is saved with the next save.
+// Returns all saved values. Changes to them are written with the next save.
 Json::object_t& get();
 
-// Called before every save, so that an owner can write the record that he changes in place.
+// `listener` is called before each save, so that it can write its current data.
 Subscription willSave(Callback<void()> listener);
 
 }  // namespace ZBSettings

@@ -18,7 +18,7 @@ void reportMissing(std::string_view key) {
 }  // namespace
 
 void init(const Defaults& defaults) {
-    const AtomicSave atomicSave;  // one write of the database for all of them
+    const AtomicSave atomicSave;  // writes the database only once
     ZBDB::run("CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT)");
     for (const auto& [key, value] : defaults)
         ZBDB::run("INSERT OR IGNORE INTO settings VALUES (?, ?)", key, value);

@@ -1,4 +1,4 @@
-// Settings as texts in the game's database, in a table of their own. ZBSettings is the usual place.
+// Settings as texts in a table of the game's database. Normally, use ZBSettings instead.
 #pragma once
 
 #include <optional>
@@ -11,13 +11,13 @@ namespace ZBSettingsDB {
 
 using Defaults = std::vector<std::pair<std::string, std::string>>;
 
-// Makes the table and what is missing in it; a value that is there stays.
+// Creates the table if it doesn't exist, and adds missing settings. Existing values stay.
 void init(const Defaults& defaults);
 
-// Only what `init` has put there can be changed.
+// Ignores keys that `init` hasn't created.
 void save(std::string_view key, std::string_view value);
 
-// Nothing, after one line on the console, for a key that isn't there.
+// Returns nullopt and prints a warning if the key doesn't exist.
 std::optional<std::string> load(std::string_view key);
 
 }  // namespace ZBSettingsDB

@@ -21,23 +21,23 @@ namespace {
 constexpr int kMaxAttempts = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
-// Holds the contents of several files while they are written; a start that finds it finishes the work first.
-// In CBOR, because the database is binary.
+// The journal: the new contents of several files while these are written. If the process is killed meanwhile,
+// the next start completes the writes. The format is CBOR, because the database is binary.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
-std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
-std::set<std::string, std::less<>> needFsync;               // of those, what must survive a loss of power
-std::set<std::string, std::less<>> writtenWithoutFsync;     // written since, but not for a loss of power
+std::map<std::string, std::string, std::less<>> unwritten;  // new contents by file name; "" removes the file
+std::set<std::string, std::less<>> needFsync;  // files in `unwritten` that must survive a power failure
+std::set<std::string, std::less<>> writtenWithoutFsync;
 int openAtomicSaves = 0;
 Subscription retry;
 double nextRetryTime = 0;
-std::string lastDialogTitle;  // the title of what he was told last
+std::string lastDialogTitle;
 
-std::vector<std::string> writeErrors;  // that nobody has heard of yet
+std::vector<std::string> writeErrors;  // not reported yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-// Only when nothing is being written any more, since a listener may save something itself.
+// Call this only after writing, because an error listener may save something itself.
 void reportWriteErrors() {
     for (const std::string& whyNot : std::exchange(writeErrors, {})) report(whyNot);
 }
@@ -57,7 +57,7 @@ void showSaveFailureDialog() {
                         "see that the folder can be opened, and start again to go on from there. What you "
                         "reach now is not kept.",
                         savedDataFolder()));
-    else  // a full disk, or a folder in which the program may not write
+    else  // the disk is full, or the folder is read-only
         showDialogOnce(
             "Progress can't be saved",
             "There is no room left on this device, or the game may not write there. You can play, but what "
@@ -87,7 +87,7 @@ std::string journalContent() {
 
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
-    // A journal that still stands is older than what comes now and must not outlive it.
+    // An existing journal has older contents, which the next start would restore. So replace it, too.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);
@@ -111,11 +111,12 @@ void writeAll() {
         flush();
     }
 
-    // Unless it was a moment's refusal.
+    // The first failure may be temporary, so show the dialog only if writing fails again. But show it at once
+    // if the folder contains unread data (`hasExternalChanges`), because then no file can be written.
     if (!unwritten.empty() && (retry || Files::hasExternalChanges())) showSaveFailureDialog();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
-        if (retry) lastDialogTitle.clear();  // what is refused from now on is news to him
+        if (retry) lastDialogTitle.clear();  // the next failure shows the dialog again
         retry.cancel();
     } else {
         nextRetryTime = Clock::frameTimestamp() + kRetryDelay;
@@ -127,7 +128,8 @@ void writeAll() {
     reportWriteErrors();
 }
 
-// Takes the files of a journal and nothing else, however a damaged one goes on.
+// Reads the files from a journal. Accepts only an object with texts and stops at anything else: deep nesting
+// in a damaged journal could overflow the stack.
 class JournalReader : public nlohmann::json_sax<Json> {
 public:
     std::map<std::string, std::string, std::less<>> files;
@@ -138,7 +140,8 @@ public:
         return true;
     }
     bool string(string_t& content) override {
-        // A name that leads elsewhere, or that no disk takes, was never written here.
+        // Ignore names that the game never writes: paths to other folders, hidden files, and empty or very
+        // long names.
         constexpr std::string_view kForbiddenCharacters("/\0", 2);
         constexpr size_t kMaxNameLength = 200;
         if (name_.find_first_of(kForbiddenCharacters) == std::string::npos &&
@@ -163,8 +166,8 @@ private:
     std::string name_;
 };
 
-// What a killed program has left half written waits here as if it had just been changed, so that nobody reads
-// or saves an older state, however long the disk refuses.
+// Uses the journal to complete the writes of a killed process. Even if writing fails, `read` then returns the
+// contents of the journal, not the old files.
 void finishInterruptedWrite() {
     if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments) || Files::hasExternalChanges())
         return;
@@ -182,14 +185,14 @@ using IsValid = bool (*)(const Json&);
 
 bool isTable(const Json& json) { return json.is_structured(); }
 
-// The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
-// state at the last suspension. What can't be used is moved aside, so that nothing is ever written over it.
+// Returns the newest valid state of a file in the documents folder: the file itself, an interrupted write
+// (-new) or the last backup (-saved). A damaged file is moved aside, so that it isn't overwritten.
 std::optional<Json> readOrRestore(std::string_view fileName, IsValid isValid) {
     std::string whyNot;
     const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
     auto json = text ? parseJson(*text) : std::nullopt;
     if (json && isValid(*json)) return json;
-    const bool isDamaged = json != Json::array() &&  // an empty map is written like that, too
+    const bool isDamaged = json != Json::array() &&  // [] may be an empty map, which isn't damaged
                            (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
     if (isDamaged) {
         report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
@@ -212,14 +215,16 @@ std::optional<Json> readNewest(std::string_view fileName, IsValid isValid) {
     return pending ? parseJson(*pending) : readOrRestore(fileName, isValid);
 }
 
-// Now, and not only as it was last known.
+// Returns true if the file itself has this content. If the file is inaccessible, `Files::read` may return its
+// last known content, but then `whyNot` isn't empty.
 bool hasContent(std::string_view fileName, const std::string& content) {
     std::string whyNot;
     return Files::exists(fileName, Folder::kDocuments) &&
            Files::read(fileName, Folder::kDocuments, &whyNot) == content && whyNot.empty();
 }
 
-// Whether the disk has it already: for a loss of power, also as the copy for a damaged file.
+// Returns true if the file already has this content, so that writing can be skipped. With kFsync, the backup
+// must also have this content. And if this process has written the file, the last write must have used fsync.
 bool isAlreadySaved(const std::string& content, std::string_view fileName, Files::Durability durability) {
     return !unwritten.contains(fileName) && !Files::hasExternalChanges() && hasContent(fileName, content) &&
            (durability == Files::Durability::kStartSync ||

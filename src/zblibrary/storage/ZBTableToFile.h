@@ -1,8 +1,9 @@
-// Tables in JSON files: whatever the player must not lose goes through here.
+// Saves data that the player must not lose as JSON tables, which are arrays or objects.
 //
-// A file is replaced as a whole or not at all, whenever the program is killed. What the disk refuses is kept
-// in memory, read from there, and tried again until it is written. A damaged file is moved aside and the last
-// good state put in its place. What could not be read is left alone; see Files::hasExternalChanges.
+// A file is replaced atomically, even if the process is killed. If writing fails, the new content stays in
+// memory, where `read` finds it, and is written again later. A damaged file is moved aside and replaced by
+// its last good state. Files that this process couldn't read are never overwritten; see
+// Files::hasExternalChanges.
 #pragma once
 
 #include <optional>
@@ -16,18 +17,18 @@ namespace ZBTableToFile {
 
 inline constexpr std::string_view kFileName = "data.txt";
 
-// False when the disk refused; the table is then tried again by itself.
+// Returns false if writing failed. The table is then written again automatically.
 bool write(const Json& table, std::string_view fileName = kFileName,
            Files::Durability durability = Files::Durability::kStartSync);
 
-// To another folder than the documents, where what the disk refuses is lost.
+// For other folders than the documents folder. There, a failed write isn't repeated later.
 bool write(const Json& table, std::string_view fileName, Files::Folder folder);
 
-// Nothing when there is no such file or none of its states is a table.
+// Returns nullopt if the file is missing or damaged and has no valid backup.
 std::optional<Json> read(std::string_view fileName = kFileName,
                          Files::Folder folder = Files::Folder::kDocuments);
 
-// Where there is nothing yet, copies the file with which every player begins:
+// If there is no saved table yet, copies a default file:
 //
 //     ZBTableToFile::read("levels.json", Folder::kDocuments, {.fileName = "assets/levels.json"});
 struct DefaultSource {
@@ -36,30 +37,30 @@ struct DefaultSource {
 };
 std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
 
-// Removes a table of the documents with its older states, which `read` would find else.
+// Removes a file in the documents folder together with its backups, which `read` would restore.
 void remove(std::string_view fileName = kFileName);
 
-// A map that was saved; an empty one when there is none.
+// Reads a JSON object. Returns an empty one if there is none.
 Json readMap(std::string_view fileName);
 
-// The same care for a file that is no table, such as the database. The second answers with what the disk has
-// not taken yet; null when the newest state is in the file itself.
+// Like `write`, but for files that aren't JSON tables, such as the database.
 bool writeContent(const std::string& content, std::string_view fileName,
                   Files::Durability durability = Files::Durability::kStartSync);
+// Returns the new content of a file if it isn't written yet, otherwise null.
 const std::string* unwrittenContent(std::string_view fileName);
 
-// Tells the player, once, that something of his can't be used and where it lies; where no older state was
-// left to go on with.
+// Shows the player a dialog: saved data is damaged and has no valid backup. Does nothing if the last dialog
+// of ZBTableToFile was the same.
 void showDamageDialog();
 
-// Forgets what could not be written yet; at the end of the library, after the last try.
+// Called when the library stops. Tries a last time to write the remaining data, and then discards it.
 void stop();
 
 }  // namespace ZBTableToFile
 
-// While one lives, tables and the database wait; when it ends, they are written so that the next start finds
-// all of the changes or none. For changes in several files that belong together, such as a price paid and a
-// thing received.
+// Saves changes in several files atomically, such as a payment and the item bought. While an AtomicSave
+// exists, tables and the game's database aren't written. When the last one is destroyed, all files are
+// written. If the process is killed meanwhile, the next start finds either all changes or none.
 class AtomicSave {
 public:
     explicit AtomicSave(Files::Durability durability = Files::Durability::kStartSync);

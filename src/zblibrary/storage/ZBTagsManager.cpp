@@ -34,7 +34,8 @@ const Json& defaultFor(std::string_view key, std::string_view type) {
 }
 
 Json checked(std::string_view name, const Json& value, const Json& model) {
-    const bool areTables = value.is_structured() && model.is_structured();  // then a list may stand for a map
+    // Arrays and objects both count as tables, so compare their exact types.
+    const bool areTables = value.is_structured() && model.is_structured();
     const std::string_view expected = areTables ? model.type_name() : typeOf(model);
     const std::string_view got = areTables ? value.type_name() : typeOf(value);
     if (model.is_null() || got == expected) return value;

@@ -1,4 +1,4 @@
-// Values that can be changed from afar without a new build, each with a safe default in the resources.
+// Remote values, which can be changed without a new build. Each has a default in the resources.
 #pragma once
 
 #include <optional>
@@ -11,18 +11,20 @@
 
 namespace ZBTagsManager {
 
-// Answers with the value that was published for a key, if any; `model` is the default that it should be like.
+// Returns the published value for a key, or nullopt. `model` is the default, which has the expected type.
 using Container = Callback<std::optional<Json>(std::string_view key, const Json& model)>;
 
-// Later files override earlier ones, key by key. Without a container every value is the default.
+// Reads the defaults. Later files override earlier ones, key by key. Without a container, all values are
+// defaults.
 void start(const std::vector<std::string>& fileList, Container container = {});
 void stop();
 
-// A value, or a field of a table, of another type than its default is reported and replaced by it. What lies
-// deeper comes as it was published: check it before it is used. Asking for a key without a default of that
-// type is a programming error.
+// These functions return the published value, or the default if there is none. If the value, or a field of a
+// table, has another type than its default, the error is reported and the default is used. Fields of nested
+// tables aren't checked, so check them before you use them. If the key has no default of the requested type,
+// std::logic_error is thrown.
 Json getTable(std::string_view key);
-Json getDefaultTable(std::string_view key);  // for whoever can't use what was published
+Json getDefaultTable(std::string_view key);  // for callers that can't use the published table
 std::string getString(std::string_view key);
 double getNumber(std::string_view key);
 bool getBoolean(std::string_view key);

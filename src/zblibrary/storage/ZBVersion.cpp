@@ -27,7 +27,9 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
         Errors::warn(
             "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
     for (; current < target; ++current) {
-        const AtomicSave atomicSave;  // with its number, or a killed program would take it twice
+        // Saves the new version number together with the changes. Otherwise, the step would run twice if the
+        // process is killed between the two.
+        const AtomicSave atomicSave;
         const auto fixture = config.fixtures.find(current + 1);
         if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {
             Errors::warn(

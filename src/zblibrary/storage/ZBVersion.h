@@ -1,4 +1,4 @@
-// Brings the player's saved data up to the version of this build, one version at a time.
+// Updates the player's saved data to the version of this build, one version at a time.
 #pragma once
 
 #include <map>
@@ -7,17 +7,18 @@
 
 #include "platform/Callback.h"
 
-inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // setting: the data's version
+inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // setting: version of the saved data
 
-// A step answers whether it succeeded.
+// All steps return true if they succeed.
 struct ZBVersionConfig {
-    int version = 0;  // left out: the last of `fixtures`, or 1
+    int version = 0;  // default: the last version in `fixtures`, or 1
 
-    // Where there is no data of any version. All of them run once, also after one that has failed.
+    // Steps for saved data without a version, for example at the first start of the game. All steps run once,
+    // even if one of them fails.
     std::vector<Callback<bool()>> initialSetup;
 
-    // By the version that each leads to. One that has failed is tried again at the next start, and the later
-    // ones wait for it.
+    // Update steps by the version that they lead to. If a step fails, the later ones don't run. The next
+    // start continues with the failed step.
     std::map<int, Callback<bool()>> fixtures;
 };
 

@@ -7,7 +7,7 @@ namespace {
 
 struct BackgroundFactory {
     Size size;
-    bool coversScreen;  // nobody has asked for a size
+    bool coversScreen;  // true if no size was requested
     bool constrainScale;
 
     std::unique_ptr<Node> operator()(const Color& color) const {

@@ -1,4 +1,4 @@
-// What fills a rectangle or the whole screen.
+// Backgrounds for rectangles or the whole screen.
 #pragma once
 
 #include <memory>
@@ -10,9 +10,10 @@
 
 struct BackgroundStyle {
     std::variant<Color, Gradient, ImageParams, TiledImage::Params> fill;
-    bool constrainScale = false;  // an image keeps its size
+    bool constrainScale = false;  // images keep their own size
 };
 
-// Covers `size` around the origin. Left out, it lies over the middle of the visible screen: tiles in their
-// own size, if they have one, and all others so large that they cover it.
+// Creates a background of this size with its centre at the origin. Without `size`, the background covers the
+// visible screen and is centred on it. Exceptions: images with `constrainScale` always keep their size, and
+// without `size`, tiled images keep the size in their `tiling`, if there is one.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> size = {});

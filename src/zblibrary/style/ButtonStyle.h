@@ -1,4 +1,4 @@
-// The look of a button, at rest and pressed.
+// The appearance of a button, normal and pressed.
 #pragma once
 
 #include <array>
@@ -14,33 +14,33 @@
 template <class T>
 struct ButtonStateValues {
     T normal;
-    std::optional<T> over;  // pressed; left out: as at rest
+    std::optional<T> over;  // pressed; default: `normal`
 
     const T& of(bool isOver) const { return isOver && over ? *over : normal; }
 };
 
 struct ButtonStyle {
-    // Frames of a sheet.
+    // Shows frames of the sprite sheet `image`.
     struct Frames {
         std::string image;
         std::string defaultImage;
-        std::string overImage;  // left out: as at rest
+        std::string overImage;  // default: `defaultImage`
     };
 
-    // Frames of a sheet, stretched between corners that keep their size.
+    // Builds the button from nine frames of the sprite sheet `image`. The corners keep their size, and the
+    // other frames are stretched.
     struct NineSlice {
         std::string image;
-        // Row by row from the top left. The corners have one size.
+        // Row by row from the top left. All corners must have the same size.
         std::array<std::string, 9> defaultImages;
-        std::array<std::string, 9> overImages;  // left out: as at rest
+        std::array<std::string, 9> overImages;  // default: `defaultImages`
         Size size;
     };
 
-    // Whole picture files.
     struct ImageFiles {
         std::string defaultFile;
-        std::string overFile;  // left out: as at rest
-        Size size;             // left out: their own
+        std::string overFile;  // default: `defaultFile`
+        Size size;             // default: natural size
         ::Files::Folder folder = ::Files::Folder::kResources;
     };
 
@@ -54,8 +54,8 @@ struct ButtonStyle {
         ButtonStateValues<Color> fillColor;
         ButtonStateValues<Color> strokeColor;
         double strokeWidth = 0;
-        std::string overFile;  // a picture that is shown instead while it is pressed, as large as a rectangle
-        ::Files::Folder folder = ::Files::Folder::kResources;  // of that picture
+        std::string overFile;  // image file for the pressed button; rectangles scale it to `size`
+        ::Files::Folder folder = ::Files::Folder::kResources;  // folder of `overFile`
     };
 
     struct TextOnly {};
@@ -66,14 +66,15 @@ struct ButtonStyle {
         ButtonStateValues<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
         ButtonStateValues<Point> scale{{1, 1}, {}};
         Point offset;
-        double width = 0;  // of its box, in which it wraps
+        double width = 0;  // width of the text box; longer lines wrap
         double height = 0;
-        Text::Align align = Text::Align::kCenter;  // in its box, and on the button
-        double maxWidth = 0;                       // a wider text is drawn smaller; 0: as wide as it is
+        // Aligns the lines in the text box, and the text box on the button.
+        Text::Align align = Text::Align::kCenter;
+        double maxWidth = 0;  // wider texts are scaled down; 0: no limit
         bool emboss = false;
     };
 
     std::variant<TextOnly, Frames, NineSlice, ImageFiles, VectorShape> look;
     Label label;
-    double touchMargin = 0;  // units around the look where a finger still counts
+    double touchMargin = 0;  // units around the button that also react to touches
 };

@@ -1,4 +1,4 @@
-// A picture as the styles describe it.
+// Images that report missing frames, and related helpers.
 #pragma once
 
 #include <concepts>
@@ -10,19 +10,20 @@
 
 using ImageParams = Picture::Params;
 
-// A named frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.
+// Throws if the sheet exists but has no frame with the given name. If the file is missing, shows a
+// checkerboard instead, so that the game can continue.
 class Image : public Picture {
 public:
     explicit Image(const Params& params);
 };
 
-// Untrimmed, in content units.
+// Returns the size in content units, including transparent edges that were trimmed from a frame.
 Size getImageSize(const ImageParams& params);
 
-// What was turned by a quarter is as wide as it was high.
+// Returns the size after rotation: 90° swaps width and height.
 Size rotatedSize(Size size, double degrees);
 
-// Makes a piece of something larger. Its error says first which piece that was.
+// Returns the result of `make`. If it throws, puts `failure` in front of the error message.
 template <std::invocable Make>
 decltype(auto) withErrorContext(std::string_view failure, Make&& make) {
     try {

@@ -1,4 +1,4 @@
-// The look of a text.
+// The appearance of a text.
 #pragma once
 
 #include <string>
@@ -7,16 +7,16 @@
 #include "platform/Geometry.h"
 
 struct TextStyle {
-    std::string font;  // left out: the system's own
+    std::string font;  // default: system font
     double size = 16;
     Color color;
 
-    // The same text again, below this one.
+    // A copy of the text, drawn behind it.
     struct Shadow {
         Point offset;
         Color color{0, 0, 0, 1};
-        std::string font;  // left out: that of the text
-        double size = 0;   // 0: that of the text
+        std::string font;  // default: font of the text
+        double size = 0;   // 0: size of the text
     };
-    std::vector<Shadow> shadows;  // each below the one before
+    std::vector<Shadow> shadows;  // each one is drawn behind the previous one
 };

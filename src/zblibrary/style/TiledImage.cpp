@@ -6,7 +6,8 @@
 
 namespace {
 
-// Calls `add` with the place of each piece and its number from 0; it answers how far the next one lies.
+// Calls `add` for each tile of a line, or for each line, with its offset and index. `add` returns the
+// distance to the next tile or line.
 template <class Add>
 void layTiles(double length, int count, std::string_view stepName, Add&& add) {
     double position = 0;

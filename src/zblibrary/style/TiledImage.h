@@ -1,4 +1,4 @@
-// One picture, or whatever else is to be seen, again and again, side by side: a line, a column or a block.
+// Repeats an image or another node in a row, a column or a grid.
 #pragma once
 
 #include <memory>
@@ -8,17 +8,18 @@
 #include "platform/Sprite.h"
 #include "zblibrary/style/Image.h"
 
-// Goes on until the size is covered and there are enough tiles, then stretches all of it to the size.
+// Adds tiles until they cover the size and reach the minimum number. Then scales the result to exactly this
+// size.
 struct Tiling {
-    double width = 0;  // 0: a column, unless there are tiles to lay across
+    double width = 0;  // if `width` and `horizontalTiles` are 0, the tiles form a column
     double height = 0;
-    int horizontalTiles = 0;  // at least; in each line
+    int horizontalTiles = 0;  // minimum number in each row
     int verticalTiles = 0;
-    double tileOffsetX = 0;  // gap after each tile; negative where they overlap
+    double tileOffsetX = 0;  // gap after each tile; negative: overlap
     double tileOffsetY = 0;
-    bool constrainScale = false;      // never stretches; the last tile may reach beyond the size
-    bool mirrorHorizontally = false;  // every other tile of a line
-    bool mirrorVertically = false;    // every other line
+    bool constrainScale = false;      // doesn't scale the tiles, so the last one may exceed the size
+    bool mirrorHorizontally = false;  // mirrors every second tile of a row
+    bool mirrorVertically = false;    // mirrors every second row
 };
 
 class TiledImage : public AnchoredGroup {
@@ -27,11 +28,11 @@ public:
         ImageParams image;
         Tiling tiling;
         Point position;
-        Callback<std::unique_ptr<Node>()> newImage;  // for each tile, in place of `image`
+        Callback<std::unique_ptr<Node>()> newImage;  // creates each tile; replaces `image`
     };
     explicit TiledImage(const Params& params);
 
-    const std::vector<Node*>& images() const { return images_; }  // line by line
+    const std::vector<Node*>& images() const { return images_; }  // row by row
     void setFillColor(const Color& color);
 
 private:

@@ -1,4 +1,4 @@
-// Reads the AngelCode text format: lines of a tag and fields, such as
+// Reads bitmap fonts in the AngelCode text format. Each line has a tag and fields, such as
 //
 //     char id=65 x=0 y=0 width=80 height=96 xoffset=-1 yoffset=11 xadvance=75 page=0
 #include "zblibrary/style/ZBBitmapText.h"
@@ -46,7 +46,7 @@ private:
 
 class BitmapTypeface : public Typeface {
 public:
-    // Its pages lie in `folder`, which ends with a slash or is that of the resources.
+    // `folder` contains the images of the font. It ends with a slash, or is empty for the resources folder.
     BitmapTypeface(std::string_view file, const std::string& folder, const Spacing& spacing)
         : fallback_(find({})) {
         double em = 0;
@@ -57,7 +57,7 @@ public:
             file.remove_prefix(end == std::string_view::npos ? file.size() : end + 1);
 
             if (line.is("info")) {
-                em = std::abs(line.number("size"));  // negative where it was matched to the letters' height
+                em = std::abs(line.number("size"));  // the sign only says how the size was measured
             } else if (line.is("common")) {
                 lineHeight_ = line.number("lineHeight") / em;
                 ascent_ = line.number("base") / em;
@@ -111,7 +111,7 @@ private:
 
     static std::uint64_t pair(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
 
-    std::shared_ptr<const Typeface> fallback_;  // for letters that nobody has drawn
+    std::shared_ptr<const Typeface> fallback_;  // for letters that are missing in this font
     double ascent_ = 0;
     double lineHeight_ = 0;
     double charSpacing_ = 0;
@@ -122,7 +122,7 @@ private:
 
 struct State {
     Spacings spacings;
-    std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;  // that were loaded already
+    std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;  // loaded fonts by name
 };
 Service<State> state{"ZBBitmapText"};
 

@@ -1,5 +1,5 @@
-// Bitmap fonts: a text whose font NAME has a NAME.fnt in the resources, or in assets/Fonts/ there, is drawn
-// with it, every other one in the system's font.
+// Bitmap fonts. A text with the font NAME uses NAME.fnt in the resources, or in their folder assets/Fonts/.
+// If this file is missing or damaged, the text uses a system font.
 #pragma once
 
 #include <map>
@@ -8,14 +8,14 @@
 
 namespace ZBBitmapText {
 
-// In the pixels of a font's pictures.
+// Changes the spacing of a font. The values are in pixels of the font's images.
 struct Spacing {
-    double charSpacing = 0;            // more from each letter to the next
-    std::optional<double> spaceWidth;  // of a blank; left out: as the font has it
+    double charSpacing = 0;            // additional space between letters
+    std::optional<double> spaceWidth;  // width of the space character; default: from the font
 };
-using Spacings = std::map<std::string, Spacing>;  // by the names of the fonts
+using Spacings = std::map<std::string, Spacing>;  // by font name
 
-// Counts for every text that is made from now on.
+// From now on, new texts can use bitmap fonts. Existing texts don't change.
 void start(Spacings spacings = {});
 void stop();
 

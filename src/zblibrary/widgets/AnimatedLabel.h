@@ -1,4 +1,5 @@
-// A short text that rises, grows and fades away: "+5". Good for one play, then its owner removes it.
+// A short text, such as "+5", that rises, grows and fades out. It can be played only once: it stays invisible
+// afterwards, and its owner must remove it.
 #pragma once
 
 #include <string>
@@ -15,7 +16,7 @@ public:
     struct Params {
         TextStyle style;
         std::string label;
-        Optional<Point> position;  // left out: the middle of the content
+        Optional<Point> position;  // default: the centre of the content area
     };
     explicit AnimatedLabel(const Params& params)
         : StyledText({.style = params.style,
@@ -23,7 +24,7 @@ public:
                       .position = params.position.value_or(
                           Point{Screen::content().width, Screen::content().height} * 0.5)}) {}
 
-    // `callback` comes once, when it has faded or was stopped.
+    // Calls `callback` once, when the text has faded out or was stopped.
     void play(Callback<void()> callback = {}) {
         stop();
         tween_ = Tween::to(*this, {.y = y - 20,

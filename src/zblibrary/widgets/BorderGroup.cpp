@@ -4,9 +4,10 @@
 
 namespace {
 
-constexpr int kStart = -1, kEnd = 1;  // left or top, right or bottom
+constexpr int kStart = -1, kEnd = 1;  // kStart: left or top; kEnd: right or bottom
 
-// A picture that was turned by a quarter is stretched along its own other axis.
+// Scales the image to `piece.size`. The image is scaled before it is rotated: if it is rotated by 90°, its
+// width becomes the height on the screen. So `rotatedSize` swaps width and height.
 std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
     auto image = std::make_unique<Image>(piece.image);
     const Size imageSize = rotatedSize(piece.size, image->rotation);

@@ -1,4 +1,4 @@
-// A frame of up to four edges and four corners around its origin.
+// A border of up to four edges and four corners. Its origin is its centre.
 #pragma once
 
 #include <optional>
@@ -13,10 +13,14 @@ struct BorderPieceStyle {
 
     ImageParams image;
     Fit fit = Fit::kNatural;
-    Tiling tiling;      // its gaps and counts, when it is tiled; `size` says how much to cover
-    Size size;          // left out: its own, and an edge as long as the insets leave room
-    Insets insets;      // from the edges of the border
-    double xScale = 1;  // after it has been fitted
+    Tiling tiling;  // for kTiled; its width and height are ignored, because `size` replaces them
+    // For kTiled and kScaled. Default: the size of the image, but an edge is as long as its side of the
+    // border, minus the insets at both ends.
+    Size size;
+    // Distances from the sides of the border. An edge uses only the insets at its two ends: `topBorder`
+    // ignores `top` and `bottom`.
+    Insets insets;
+    double xScale = 1;  // applied after `fit`
     double yScale = 1;
 };
 
@@ -25,8 +29,8 @@ struct BorderStyle {
     std::optional<BorderPieceStyle> topLeftCorner, topRightCorner, bottomRightCorner, bottomLeftCorner;
 };
 
-// What a panel covers: the visible screen when it has no size, and that where it lies unless it has a
-// position.
+// Returns the area of a panel whose centre is at `position`. If the width or height is 0, uses the width or
+// height of the visible screen. If `position` is (0, 0) too, centres the panel on the screen.
 Rect panelArea(Point position, Size size);
 
 class BorderGroup : public Group {
@@ -34,7 +38,7 @@ public:
     struct Params {
         BorderStyle style;
         Point position;
-        Size size;  // left out: the visible screen; see panelArea
+        Size size;  // default: the size of the visible screen; see panelArea
     };
     explicit BorderGroup(const Params& params);
 

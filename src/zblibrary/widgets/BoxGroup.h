@@ -1,4 +1,4 @@
-// A panel: a background inside insets, with a border over it. Its origin is its centre.
+// A panel: a background, and an optional border that is drawn over it. Its origin is its centre.
 #pragma once
 
 #include <optional>
@@ -8,7 +8,7 @@
 
 struct BoxStyle {
     BackgroundStyle background;
-    Insets insets;  // of the background
+    Insets insets;  // distances of the background from the edges of the panel
     std::optional<BorderStyle> border;
 };
 
@@ -17,12 +17,12 @@ public:
     struct Params {
         BoxStyle style;
         Point position;
-        Size size;  // left out: the visible screen; see panelArea
+        Size size;  // default: the size of the visible screen; see panelArea
     };
     explicit BoxGroup(const Params& params);
 
     Node& background() const { return *background_; }
-    BorderGroup* border() const { return border_; }  // null when the style has none
+    BorderGroup* border() const { return border_; }  // null if the style has no border
 
 private:
     Node* background_;

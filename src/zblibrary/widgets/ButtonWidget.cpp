@@ -13,13 +13,13 @@
 
 namespace {
 
-constexpr double kLabelMargin = 10;  // of a label that stands left or right
+constexpr double kLabelMargin = 10;  // default distance of left- and right-aligned labels from the edge
 
 std::unique_ptr<Image> newFrame(const std::string& sheet, const std::string& frame) {
     try {
         if (!frame.empty()) return std::make_unique<Image>(ImageParams{.image = sheet, .frame = frame});
     } catch (const std::exception&) {
-        // Said below.
+        // Reported below, with the name of the frame.
     }
     throw std::runtime_error(fmt::format("ERROR : ZBStyle : Cant find button image frame\n{}", frame));
 }
@@ -28,8 +28,8 @@ const std::string& firstNonEmpty(const std::string& text, const std::string& oth
     return text.empty() ? other : text;
 }
 
-// Corners keep their size, edges and middle are stretched between them. Where there is no room between the
-// corners they stand side by side.
+// The corners keep their size; the edges and the centre are stretched between them. If `look.size` is too
+// small for two corners side by side, the button becomes larger.
 std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOver) {
     auto group = std::make_unique<AnchoredGroup>();
     const auto newPiece = [&](int i) {
@@ -123,7 +123,7 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
         size = {normal_->width(), normal_->height()};
         normal_->moveTo({size.width / 2, size.height / 2});
         over_->moveTo(normal_->position());
-        // Frames are drawn for one another: a pressed button is lower because its frame is.
+        // The frames may have different sizes: align their top left corners, not their centres.
         if (std::holds_alternative<ButtonStyle::Frames>(style.look))
             over_->moveTo({over_->width() / 2, over_->height() / 2});
     }
@@ -218,7 +218,7 @@ Rect ButtonWidget::box() const {
     return bounds;
 }
 
-// No finger is on what has gone out of sight.
+// If the button or one of its parents is hidden, the finger counts as outside.
 bool ButtonWidget::isInside(const Touch& touch) const {
     for (const Node* node = this; node; node = node->parent())
         if (!TouchPath::isTouchable(*node)) return false;
@@ -232,7 +232,7 @@ bool ButtonWidget::isInside(const Touch& touch) const {
         .contains(touch.position);
 }
 
-// The button may be removed, but not destroyed, by any of its callbacks.
+// A callback may remove the button: it is destroyed only at the end of the frame.
 bool ButtonWidget::handle(const Touch& touch) {
     if (!isEnabled_) return true;
     trackTouch(touch);
@@ -252,14 +252,14 @@ void ButtonWidget::trackTouch(const Touch& touch) {
         show(true);
         touchId_ = touch.id;
         Touches::setFocus(touch.id, *this);
-        call(params_.onPress, touch);  // last, since it may open something above that takes the touch away
+        call(params_.onPress, touch);  // last: it may open a popup, which cancels this touch
     } else if (touch.id == touchId_) {
         const bool inside = isInside(touch);
         if (touch.phase == Touch::Phase::kMoved) {
             show(inside);
             call(params_.onDrag, touch, inside);
         } else {
-            // Before the callback, which may disable the button or open a screen in front of it.
+            // First: the button must already be released when `onRelease` disables it or opens a screen.
             loseFocus();
             if (touch.phase == Touch::Phase::kEnded && inside) call(params_.onRelease, touch);
         }

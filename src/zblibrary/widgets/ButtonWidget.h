@@ -1,4 +1,4 @@
-// A button: presses, releases and cancels as a thumb expects.
+// A button. It calls `onRelease` only if a touch begins and ends on it.
 #pragma once
 
 #include <concepts>
@@ -12,7 +12,7 @@
 #include "zblibrary/style/ButtonStyle.h"
 #include "zblibrary/widgets/StyledText.h"
 
-// What to do at a touch. Whoever doesn't care which one it was takes no parameter.
+// A callback for touches. The function can take the touch or no parameter.
 class TouchAction : public Callback<void(const Touch&)> {
 public:
     using Callback::Callback;
@@ -32,19 +32,19 @@ class ButtonWidget : public AnchoredGroup {
 public:
     struct Params {
         ButtonStyle style;
-        std::string name;  // for scripts
+        std::string name;  // scripts can find the button by this name
         std::string label;
         Point position;
         bool isEnabled = true;
 
-        // Only for a touch that began on the button.
+        // Only called for touches that began on the button.
         TouchAction onPress;
-        TouchAction onRelease;  // ended on the button
+        TouchAction onRelease;  // only called if the touch also ends on the button
         Callback<void(const Touch&, bool isInside)> onDrag;
 
-        // Instead of these: every touch event that reaches the button, also the end of a touch that began
-        // elsewhere. One that leaves the button and ends there is cancelled. Together with `onPress` or
-        // `onRelease` none of them all is called.
+        // Replaces the three callbacks above. Called for every touch event that reaches the button, even if
+        // the touch began elsewhere. If a touch ends outside the button, its phase is kCancelled. Don't set
+        // `onPress` or `onRelease` too: then no callback is called at all.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);
@@ -52,21 +52,23 @@ public:
     void setLabel(std::string_view text) { label_->setText(text); }
     const std::string& getLabel() const { return label_->text(); }
     void setFillColor(const Color& color);
-    void setStrokeColor(const Color& color);  // of a shape
+    void setStrokeColor(const Color& color);  // only works for a VectorShape
 
-    // A disabled button looks the same and still keeps touches from what lies beneath.
+    // A disabled button looks the same and still blocks touches on the nodes below it.
     void setEnabled(bool isEnabled);
     bool isEnabled() const { return isEnabled_; }
 
-    // Back to rest, and deaf to the rest of the touch that holds it.
+    // Shows the button as released and gives up the current touch: `onRelease` isn't called for it.
     void loseFocus();
 
-    // Drawn over the middle of the button; while it is pressed, the second takes the place of the first if
-    // there is anything in it.
+    // Groups at the centre of the button, to which you can add nodes. While the button is pressed,
+    // `extraOverContent` is shown instead of `extraContent`, but only if it has children.
     Group& extraContent() { return *content_; }
     Group& extraOverContent() { return *overContent_; }
 
-    Rect box() const override;  // of what it shows at rest: it stands still while it is pressed
+    // Without the image of the pressed button. That may have another size: then pressing the button would
+    // change the box, and with it the position of the button.
+    Rect box() const override;
     std::string_view kind() const override { return "button"; }
     std::string_view caption() const override { return getLabel(); }
 
@@ -77,11 +79,11 @@ private:
     void show(bool isOver);
 
     Params params_;
-    Node* normal_ = nullptr;  // null where there is only the label
+    Node* normal_ = nullptr;  // null if the look is TextOnly, like `over_`
     Node* over_ = nullptr;
     StyledText* label_;
     Group* content_;
     Group* overContent_;
     bool isEnabled_;
-    std::int64_t touchId_ = 0;  // that began on it and goes on
+    std::int64_t touchId_ = 0;  // the touch that began on the button; 0 if there is none
 };

@@ -1,4 +1,4 @@
-// A row of marks of which the first ones are full: a level, or stars.
+// Shows a level as a row of marks, for example 3 of 5 stars: the first marks are full, the others are empty.
 #pragma once
 
 #include <optional>
@@ -14,17 +14,18 @@ public:
         ImageParams fullImage;
     };
     struct Params {
-        std::vector<Level> levels;    // one for each mark
-        Point offset;                 // from each mark to the next
-        std::optional<double> width;  // from the first to the last, in place of that
+        std::vector<Level> levels;  // the images of each mark
+        Point offset;               // distance from each mark to the next
+        // Distances from the first to the last mark. They replace the x and the y of `offset`.
+        std::optional<double> width;
         std::optional<double> height;
         int initialLevel = 1;
         Point position;
     };
     explicit DiscreteIndicator(const Params& params);
 
-    void setLevel(int level);             // as far as there are marks
-    void setFull(int mark, bool isFull);  // that one alone, counted from 0
+    void setLevel(int level);             // number of full marks
+    void setFull(int mark, bool isFull);  // `mark` counts from 0; the other marks don't change
 
 private:
     struct Mark {

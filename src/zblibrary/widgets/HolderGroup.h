@@ -1,4 +1,4 @@
-// A sign: a picture with a text over it.
+// An image with a text on it.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@
 struct HolderStyle {
     std::variant<ImageParams, TiledImage::Params> background;
     TextStyle text;
-    Point offset;  // of the text's anchor from the middle of the picture
+    Point offset;  // position of the text's anchor, relative to the centre of the background
     Point anchor{0.5, 0.5};
     double textWidth = 0;
     double textHeight = 0;
@@ -24,7 +24,7 @@ public:
     struct Params {
         HolderStyle style;
         std::string label;
-        Optional<Point> position;  // left out: the screen's upper right corner
+        Optional<Point> position;  // default: the top right corner of the screen
     };
     explicit HolderGroup(const Params& params);
 
@@ -33,7 +33,8 @@ public:
     Node& background() const { return *background_; }
     StyledText& label() const { return *label_; }
 
-    Rect box() const override { return box_; }  // with the first text: the sign stands still whatever comes
+    // The box with the first text. If a new text changed the box, the whole group would move.
+    Rect box() const override { return box_; }
 
 private:
     Node* background_;

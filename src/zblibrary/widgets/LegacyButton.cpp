@@ -42,7 +42,8 @@ bool LegacyButton::handle(const Touch& touch) {
         const bool isHandled = notify(Event::Phase::kPress, touch);
         if (!parent()) return isHandled;
         touchId_ = touch.id;
-        Touches::watch(touch.id, *this);  // what lies beneath may take the focus
+        // Not setFocus: if a map below then took the focus, this button would lose the touch.
+        Touches::watch(touch.id, *this);
         return isHandled;
     }
     if (touch.id != touchId_) return false;
@@ -56,7 +57,7 @@ bool LegacyButton::handle(const Touch& touch) {
     return touch.phase == Touch::Phase::kEnded && isInside && notify(Event::Phase::kRelease, touch);
 }
 
-// One that fails keeps nothing.
+// If the callback throws, the touch counts as not handled.
 bool LegacyButton::notify(Event::Phase phase, const Touch& touch) {
     bool isHandled = false;
     Errors::protect([&] {

@@ -1,5 +1,6 @@
-// The button of the maker's first games. It differs from ButtonWidget: a touch that its callbacks don't keep
-// goes on to what lies beneath, and a selected button shows its pressed picture at rest.
+// The button of older games. Unlike with ButtonWidget, the nodes below also receive the touch, unless a
+// callback returns true. A selected button swaps its images: it shows `overSrc`, and `defaultSrc` while it is
+// pressed.
 #pragma once
 
 #include <cstdint>
@@ -16,30 +17,31 @@ public:
     struct Event {
         enum class Phase { kPress, kRelease };
         Phase phase;
-        Point position;  // of the finger, from the top left corner of the button
+        Point position;  // of the finger, relative to the top left corner of the button
         LegacyButton& target;
     };
     struct Params {
-        // Pictures, or whatever else is to be seen. Both are needed.
+        // Images or any other nodes. Both are required.
         std::unique_ptr<Node> defaultSrc;
-        std::unique_ptr<Node> overSrc;  // pressed
+        std::unique_ptr<Node> overSrc;  // shown while the button is pressed
         std::string text;
         std::string font;
         double size = 20;
         Color textColor;
-        Point offset;  // of the text
+        Point offset;  // position of the text in the button
         bool emboss = false;
         Point position;
         std::string name;
 
-        // They answer whether they keep the touch. `onEvent` stands for both of the others.
+        // Return true to stop the touch from reaching the nodes below. If `onEvent` is set, `onPress` and
+        // `onRelease` aren't called.
         Callback<bool(const Touch&)> onPress;
         Callback<bool(const Touch&)> onRelease;
         Callback<bool(const Event&)> onEvent;
     };
     explicit LegacyButton(Params params);
 
-    bool isActive = true;  // hears touches; free to change at any time
+    bool isActive = true;  // false: ignores touches; can be changed at any time
 
     void setText(std::string_view text) { label_->setText(text); }
     void setPressed(bool isPressed);
@@ -55,5 +57,5 @@ private:
     Node* over_;
     StyledText* label_;
     bool isSelected_ = false;
-    std::int64_t touchId_ = 0;  // that began on it and goes on
+    std::int64_t touchId_ = 0;  // the touch that began on the button; 0 if there is none
 };

@@ -1,5 +1,4 @@
-// A picture over the middle of the screen, as in the maker's first games. Android devices and iPads have a
-// file of their own for it: bg_960x540.png and bg_1024x768.png in place of bg.png.
+// The background image of older games.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +8,8 @@
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/style/Image.h"
 
-// All others show `file` itself, in that size.
+// Adds an image at the centre of the screen. Android devices and iPads load another file: for example,
+// bg_960x540.png or bg_1024x768.png instead of bg.png. They ignore `size`.
 inline Image& newImageAllRect(Group& group, std::string file, Size size) {
     const Platform platform = ZBDevices::platform();
     double scale = 1;

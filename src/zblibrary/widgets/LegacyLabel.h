@@ -1,11 +1,12 @@
-// A text with a shadow that suits its colour, as in the maker's first games.
+// A text for older games, with an optional shadow. The shadow is stronger if the text is bright.
 #pragma once
 
 #include <string>
 
 #include "zblibrary/widgets/StyledText.h"
 
-// A bright text casts a dark shadow and hardly shines; with a dark one it is the other way round.
+// The colours of an embossed text. A bright text gets a strong shadow and a weak highlight, a dark text the
+// opposite.
 struct LegacyShades {
     explicit LegacyShades(const Color& text);
     Color highlight;
@@ -22,7 +23,7 @@ public:
         bool shadow = false;
         double shadowOffSetY = 1;
         Text::Align align = Text::Align::kCenter;
-        Rect bounds;  // the text stands along its upper edge
+        Rect bounds;  // `align` uses its left and right edges; the middle of the text is on its top edge
     };
     explicit LegacyLabel(const Params& params);
 };

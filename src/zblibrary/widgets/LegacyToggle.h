@@ -1,4 +1,5 @@
-// Old buttons in one place: each release shows the next one. StateButton is the usual way.
+// Shows one of several LegacyButtons. When the player releases it, the next button replaces it. Use
+// StateButton in new code.
 #pragma once
 
 #include <memory>
@@ -15,9 +16,9 @@ public:
         std::unique_ptr<Node> picture;
         std::unique_ptr<Node> pressed;
         Callback<void()> onPress{};
-        Callback<void()> onRelease{};  // the next one is shown already
+        Callback<void()> onRelease{};  // called when the next button is already visible
     };
-    // At least two; `visibleButton` counts from 0.
+    // `visibleButton` counts from 0.
     explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {
         if (buttons.size() < 2) throw std::invalid_argument("LegacyToggle: needs at least two buttons");
         for (size_t i = 0; i < buttons.size(); ++i) {

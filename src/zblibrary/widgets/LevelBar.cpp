@@ -39,22 +39,23 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
-    if (!std::isfinite(filling.percent)) filling.percent = 100;  // of a level that needs nothing
+    // The caller may have divided by 0, because the level needs no points. Such a level is complete.
+    if (!std::isfinite(filling.percent)) filling.percent = 100;
     filling.onStart();
-    if (!isBusy_) return;  // it was stopped there
+    if (!isBusy_) return;  // `onStart` has called `stop`
     const double empty = params_.minX.value_or(params_.maxX - fill_->width());
     const double fillX = empty + filling.percent / 100 * (params_.maxX - empty);
     const double percentChange = filling.percent - std::exchange(percent_, filling.percent);
     play(filling.sound);
     if (filling.notAnimated) return complete(filling, fillX);
-    const double time = std::max(0.0, filling.timeFactor * percentChange);  // emptied at once
+    const double time = std::max(0.0, filling.timeFactor * percentChange);  // a falling bar isn't animated
     fillTween_ =
         Tween::to(*fill_, {.x = fillX, .time = time, .onStop = [this, filling = std::move(filling), fillX] {
                                complete(filling, fillX);
                            }});
 }
 
-// A filling that its callback has begun comes before the waiting ones.
+// Starts the next queued call, unless `onComplete` has started a new filling. Then the queue waits for that.
 void LevelBar::complete(const Filling& filling, double fillX) {
     fill_->x = fillX;
     isBusy_ = false;

@@ -1,4 +1,4 @@
-// The player's level beside a bar that fills on the way to the next one.
+// The player's level, and a bar that shows the progress to the next level.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,7 @@ struct LevelBarStyle {
     TextStyle text;
     ImageParams background;
     ImageParams fill;
-    std::string mask;  // of the fill
+    std::string mask;  // file of the mask for the fill
 };
 
 //     auto& bar = add<LevelBar>({.style = {.text = {.size = 14},
@@ -27,7 +27,8 @@ struct LevelBarStyle {
 //                                .position = {80, 20}});
 //     bar.setPercentComplete({.percent = 40});
 //
-// What is asked of it while it fills waits until it is done. What an `onComplete` asks for comes first.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` are queued. But the first
+// call from an `onComplete` callback runs immediately, before the queued calls.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -35,10 +36,10 @@ public:
         std::string levelStringFormat = "LEVEL %02d";
         int initialLevel = 1;
         double initialPercent = 0;
-        Optional<Point> position;  // left out: the middle of the screen
-        Point offset{5, -3};       // of the frame from the text
-        // Of the fill's middle, seen from the middle of the frame, at 0 and at 100 percent.
-        std::optional<double> minX{};  // left out: as far to the left as the fill is wide
+        Optional<Point> position;  // default: the centre of the screen
+        Point offset{5, -3};       // from the right end of the text to the left end of the background
+        // The x of the fill's centre at 0 % (`minX`) and 100 % (`maxX`), from the centre of the background.
+        std::optional<double> minX{};  // default: `maxX` minus the width of the fill
         double maxX = 0;
     };
     explicit LevelBar(const Params& params);
@@ -49,33 +50,35 @@ public:
     };
     struct Filling {
         double percent = 0;
-        SoundWithVolume sound;  // while it fills
+        SoundWithVolume sound;  // plays while the bar fills
         bool notAnimated = false;
-        double timeFactor = 12;  // ms a percent
+        double timeFactor = 12;  // ms per percent
         Callback<void()> onStart;
         Callback<void()> onComplete;
     };
     void setPercentComplete(Filling filling);
 
-    // Fills the bar, shows the level and begins anew.
     struct LevelUp {
         int level = 1;
-        SoundWithVolume sound;  // with the new level
+        SoundWithVolume sound;  // plays when the new level is shown
         SoundWithVolume barSound;
         Callback<void()> onStart;
         Callback<void()> onComplete;
     };
+    // Fills the bar to 100 %, shows the new level and empties the bar.
     void levelUp(LevelUp up);
 
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
-    double currentPercent() const { return percent_; }  // the last that it was told to show
+    double currentPercent() const { return percent_; }  // while the bar is filling: the new value
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();
-    void stop();           // forgets what waits
-    void stopAllSounds();  // that it has played
+
+    // Also clears the queue and stops the sounds. Doesn't call any `onComplete`.
+    void stop();
+    void stopAllSounds();  // only the sounds of this bar
 
     Rect box() const override { return box_; }
 
@@ -87,12 +90,13 @@ private:
     void complete(const Filling& filling, double fillX);
 
     Params params_;
-    Rect box_;  // of the first label and the frame, which stand still whatever comes
+    // Calculated with the first label, so that a longer text doesn't move the bar.
+    Rect box_;
     StyledText* level_;
     Image* fill_;
     double percent_;
     bool isBusy_ = false;
     std::deque<Callback<void()>> queue_;
-    std::set<const SoundInfo*> playedSounds_;  // that it has played
+    std::set<const SoundInfo*> playedSounds_;
     Tween fillTween_;
 };

@@ -15,7 +15,8 @@ constexpr double kLeastScale = 0.00001;
 
 double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Leaves the value's own format in the text; all other percent signs are there to be read.
+// Inserts the total into the format of the label, but not the value: returns "%d/20" if the total is 20.
+// Other percent signs are escaped.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
         checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
@@ -72,7 +73,7 @@ void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete)
     size_t index = 0;
     double fraction = 0;
     if (value > 0 && params_.barValue > 0) {
-        // Fills below the one with the rest.
+        // The number of full fills. The fill above them shows the rest of the value.
         const double full = std::max(0.0, std::ceil(value / params_.barValue) - 1);
         index = static_cast<size_t>(std::min(full, static_cast<double>(fills_.size() - 1)));
         fraction = std::min(value / params_.barValue - static_cast<double>(index), 1.0);
@@ -125,7 +126,7 @@ void LifeBar::show(size_t index, double fraction, bool animated, Callback<void()
     const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
     const bool isMask = animation == Animation::kMoveMask || animation == Animation::kScaleMask;
     Mask* fillMask = fillGroup_->mask.get();
-    if (isMask && !fillMask) {  // its picture is lost, and all shows
+    if (isMask && !fillMask) {  // nothing to animate: without a mask, the whole fill is visible
         onArrived();
         return;
     }

@@ -1,4 +1,5 @@
-// A value worth several pictures in one place, filled one after the other: a life of more than one full bar.
+// A bar for values that can be higher than one full bar, such as the life of a strong enemy. It has several
+// fills at the same position: when one is full, the next one fills and covers it.
 #pragma once
 
 #include <optional>
@@ -16,15 +17,16 @@ class LifeBar : public Group {
 public:
     enum class Animation { kMove, kMoveMask, kScaleFill, kScaleMask };
 
-    // Shows a part (0 to 1) of the fill of that number in a way of its own, and calls `onArrived` then.
+    // A custom animation. It must show `fraction` (0 to 1) of the fill with the index `fill`, and then call
+    // `onArrived`.
     using Animate =
         Callback<void(LifeBar& bar, size_t fill, double fraction, bool animated, Callback<void()> onArrived)>;
 
-    // "7/20": counts along with the fill.
+    // A text such as "7/20". If `setValue` is animated, the text counts to the new value.
     struct Label {
         TextStyle style;
         double totalValue = 0;
-        std::string labelFormat = "%s/%s";  // of the value and the total
+        std::string labelFormat = "%s/%s";  // the first %s is the value, the second is the total
         std::string valueLabelFormat = "%d";
         std::string totalLabelFormat = "%d";
         Point offset;
@@ -34,26 +36,32 @@ public:
     struct Params {
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
-        std::vector<ImageParams> fillImages;  // the lowest first
-        std::string mask;  // a picture; left out: none, but the edges of the full fill for `kMove`
+        std::vector<ImageParams> fillImages;  // the first one fills first; the next ones cover it
+        // File of the mask image. Default: no mask. But kMove then only shows the fills within the area of
+        // the last fill, unless `animate` is set.
+        std::string mask;
         std::optional<Label> label;
-        double barValue = 0;  // that fills one of them; 0 leaves all empty
+        double barValue = 0;  // value of one full fill; 0: the bar is always empty
         double initialValue = 0;
-        Insets fillInset;  // makes the way of the fill shorter
+        // For kMove and kMoveMask: changes the positions of the fill or mask when the bar is empty and when
+        // it is full. `left` and `top` shift the empty position to the right and down. `right` and `bottom`
+        // shift the full position to the left and up.
+        Insets fillInset;
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
         Point fillScale{1, 1};
-        Point maskScale{1, 1};    // when full
-        Point orientation{1, 0};  // in which the fill grows; only the signs count
-        double speed = 1;         // units a millisecond, or scales; 0: 200 ms for any way
+        Point maskScale{1, 1};    // for kScaleMask: scale of the mask when the bar is full
+        Point orientation{1, 0};  // direction in which the fill grows; only the signs matter
+        double speed = 1;  // units per ms, or scale per ms for kScaleFill and kScaleMask; 0: 200 ms per fill
         Animation animation = Animation::kMove;
-        Animate animate;  // in place of `animation`
+        Animate animate;  // replaces `animation`
         Easing::Curve transition = Easing::linear;
         Point position;
     };
     explicit LifeBar(Params params);
 
-    // `onComplete` comes when the last fill has arrived, unless a stop or another value comes first.
+    // Calls `onComplete` when the bar shows the value, but not if `stop` or another `setValue` comes first,
+    // or if the bar has no fills.
     void setValue(double value, bool animated = false, Callback<void()> onComplete = {});
     double value() const { return value_; }
 
@@ -62,18 +70,18 @@ public:
     void resume();
 
 private:
-    // Brings the fills from one to the other, one after the other; the last one to `part`.
+    // Fills or empties one fill after the other, from index `from` to `to`. The last one stops at `fraction`.
     void run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete);
     void show(size_t fill, double fraction, bool animated, Callback<void()> onArrived);
-    Point targetFor(double fraction) const;  // place or scale, whatever the animation changes
+    Point targetFor(double fraction) const;  // position or scale of the fill or mask
     void updateLabel(double value, double change, bool animated);
 
     const Params params_;
-    Group* fillGroup_;  // with the mask
+    Group* fillGroup_;  // contains the fills and has the mask
     std::vector<Image*> fills_;
-    Point empty_, full_;  // where a fill lies then
+    Point empty_, full_;  // positions of the fill or mask when the bar is empty or full
     UpdatableText* label_ = nullptr;
     double value_ = 0;
     Tween tween_;
-    int generation_ = 0;  // so far; only the last one goes on
+    int generation_ = 0;  // increased by `setValue` and `stop`, to ignore callbacks of outdated animations
 };

@@ -36,14 +36,14 @@ void LineSpacedText::setLineText(size_t index, std::string_view text) {
 
 void LineSpacedText::placeLines() {
     double nextY = 0;
-    double lastVisibleY = 0;  // place of a line that shows
+    double lastVisibleY = 0;
     for (StyledText* line : lines_) {
         const double extraHeight = line->extraLinesHeight();
         line->y = nextY + extraHeight * line->anchor.y;
         if (line->visible) lastVisibleY = line->y;
         nextY += params_.lineSpacing + extraHeight;
     }
-    // Those that are hidden below it must not count for the middle of the text.
+    // Move hidden lines at the end up to the last visible line, so that they don't enlarge the bounding box.
     for (size_t i = lines_.size(); i-- > 0 && !lines_[i]->visible;) lines_[i]->y = lastVisibleY;
 }
 

@@ -1,5 +1,5 @@
-// A text of several lines at a distance of their own choice. Empty lines don't count, and one that wraps
-// pushes the next ones down.
+// A text of several lines with a custom line spacing. `setText` skips empty lines. If a line wraps, the lines
+// below it move down.
 #pragma once
 
 #include <string_view>
@@ -7,24 +7,25 @@
 
 #include "zblibrary/widgets/StyledText.h"
 
-// The maximal runs without a line break.
+// Skips empty lines.
 std::vector<std::string_view> splitStringInLines(std::string_view text);
 
 class LineSpacedText : public AnchoredGroup {
 public:
     struct Params {
-        StyledText::Params line;  // of every line; its position is where the first one stands in the group
+        // Used for each line, but `label` is the text of all lines, and the y of `position` is ignored.
+        StyledText::Params line;
         double lineSpacing = 20;
     };
     explicit LineSpacedText(Params params);
 
     void setText(std::string_view text);
 
-    // Counted from 0. A line that isn't there yet comes after the last one.
+    // `index` counts from 0. If there is no such line yet, the text is added as a new last line.
     void setLineText(size_t index, std::string_view text);
     void clearLine(size_t index);
 
-    void setFillColor(const Color& color);  // of the lines there are
+    void setFillColor(const Color& color);  // doesn't change lines that are added later
 
     const std::vector<StyledText*>& lines() const { return lines_; }
 

@@ -60,7 +60,7 @@ void LoadingBar::setPercent(double fraction, bool animated, Callback<void()> onC
         if (--*remaining == 0 && self) self->completionGuard_.runOrDefer(onComplete);
     };
     for (Piece& piece : pieces_) show(piece, fraction, animated, onArrived);
-    // Last, because this calls the old value's callback, which may set the next one.
+    // Last, because `cancel` calls the `onComplete` of the old value, and that may call `setPercent` again.
     for (Tween& tween : oldTweens) tween.cancel();
 }
 

@@ -1,4 +1,4 @@
-// A bar that shows a value between two others: pictures that move or grow behind a mask.
+// A progress bar for a value between `minValue` and `maxValue`. Its fill images move or grow behind a mask.
 #pragma once
 
 #include <memory>
@@ -17,23 +17,28 @@ class LoadingBar : public Group {
 public:
     enum class Animation { kMove, kScale };
 
-    // Shows a part (0 to 1) of a fill in a way of its own, and calls `onArrived` when it is there.
+    // A custom animation. It must show `fraction` of the fill (1 is full), and then call `onArrived`.
     using Animate = Callback<void(LoadingBar& bar, Node& fill, double fraction, bool animated,
                                   Callback<void()> onArrived)>;
 
     struct Fill {
         ImageParams image;
-        Callback<std::unique_ptr<Node>()> newImage;  // in place of it
+        Callback<std::unique_ptr<Node>()> newImage;  // creates the fill; replaces `image`
         Animation animation = Animation::kMove;
-        Animate animate;               // in place of `animation`
-        double speed = 1;              // a factor of the bar's
-        Insets insets;                 // of the way that it moves
-        Point minScale{0.001, 0.001};  // when empty, along the directions in which it grows
+        Animate animate;   // replaces `animation`
+        double speed = 1;  // factor for the speed of the bar
+        // For kMove: changes the positions of the fill when the bar is empty and when it is full. `left` and
+        // `top` shift the empty position to the left and up. `right` and `bottom` shift the full position to
+        // the right and down.
+        Insets insets;
+        // For kScale: the scale of an empty fill. Only used along the axes on which `orientation` isn't 0. If
+        // `orientation` is negative, the fill shrinks instead, and this is the scale of a full one.
+        Point minScale{0.001, 0.001};
         Point maxScale{1, 1};
     };
 
     struct Params {
-        Optional<Point> position;  // left out: the middle of the screen's upper edge
+        Optional<Point> position;  // default: the centre of the screen's top edge
         double minValue = 0;
         double maxValue = 100;
         double initialValue = 0;
@@ -42,21 +47,23 @@ public:
         std::vector<Fill> fillImages;
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
-        std::string mask;         // a picture around the middle of the bar
-        Point orientation{1, 0};  // in which the fill grows; only the signs count
-        double speed = 1;         // units a millisecond
+        std::string mask;         // image file, centred on the bar
+        Point orientation{1, 0};  // direction in which the fill grows; only the signs matter
+        double speed = 1;         // units per ms
         Easing::Curve transition = Easing::linear;
     };
     explicit LoadingBar(Params params);
 
-    // A value above the range drives the fill beyond its full length, one below it leaves the bar empty.
-    // `onComplete` comes when it has arrived, or when a later value takes over.
+    // A value above the range moves the fill beyond its full length; a value below it shows an empty bar.
+    // `onComplete` is called when the fill has arrived, or when a later call replaces the value.
     void setValue(double value, bool animated = false, Callback<void()> onComplete = {});
-    void setPercent(double fraction, bool animated = false, Callback<void()> onComplete = {});  // 0 to 1
-    double value() const { return value_; }
-    double percent() const { return percent_; }  // the part that was set last
 
-    void stop();  // the fill stays where it stands, and nobody is told
+    // Despite the name, takes a fraction from 0 to 1.
+    void setPercent(double fraction, bool animated = false, Callback<void()> onComplete = {});
+    double value() const { return value_; }
+    double percent() const { return percent_; }  // the fraction that was set last: 0.5 for 50 %
+
+    void stop();  // the fill stays where it is; doesn't call `onComplete`
     void pause();
     void resume();
 
@@ -84,5 +91,7 @@ private:
     std::vector<Piece> pieces_;
     double value_ = 0;
     double percent_ = 0;
-    ReentrancyGuard completionGuard_;  // of values
+
+    // If an `onComplete` callback triggers another one, that is called in the next frame.
+    ReentrancyGuard completionGuard_;
 };

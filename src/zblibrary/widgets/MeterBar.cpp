@@ -1,7 +1,7 @@
 #include "zblibrary/widgets/MeterBar.h"
 
 LoadingBar::Params meterBar(const MeterBarParams& bar) {
-    constexpr double kFillWidth = 2;  // of the picture
+    constexpr double kFillWidth = 2;  // width of the image NAME_fill, in units
     return {.position = bar.position,
             .backgroundImage = ImageParams{.image = bar.sheet, .frame = bar.name + "_bg"},
             .foregroundImage = ImageParams{.image = bar.sheet, .frame = bar.name + "_frame"},

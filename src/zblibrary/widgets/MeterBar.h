@@ -1,4 +1,5 @@
-// A bar of a plate, a fill that grows from the left end, and a frame, all named after it.
+// Creates the parameters of a LoadingBar that grows from left to right. The names of its images start with
+// the name of the bar, such as healthmeter_bg and healthmeter_fill.
 //
 //     add<LoadingBar>(meterBar({.name = "healthmeter", .sheet = "assets/Hud-sheet.png", ..., .length = 79}));
 #pragma once
@@ -9,12 +10,12 @@
 
 struct MeterBarParams {
     std::string name;
-    std::string sheet;       // with the frames NAME_bg and NAME_frame
-    std::string fillSheet;   // with the frame NAME_fill, two units wide
+    std::string sheet;       // has the images NAME_bg and NAME_frame
+    std::string fillSheet;   // has the image NAME_fill, two units wide
     std::string maskFolder;  // the folder of NAME_mask.png
-    double length = 0;       // of the full fill, in units
+    double length = 0;       // length of the full bar, in units
     Point position;
 };
 
-// Set by percent.
+// To show half of the bar, for example, call `setValue(50)` or `setPercent(0.5)`.
 LoadingBar::Params meterBar(const MeterBarParams& bar);

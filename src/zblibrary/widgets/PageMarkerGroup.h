@@ -1,4 +1,4 @@
-// A row of marks, one for each page, with another one over that of the page that is shown.
+// A page indicator: a row of marks, one per page. Another image covers the mark of the current page.
 #pragma once
 
 #include <vector>
@@ -12,9 +12,9 @@ public:
     struct Params {
         ImageParams defaultImage;
         ImageParams overImage;
-        int pageNumber = 0;
-        Optional<Point> position;  // left out: the middle of the screen's lower edge
-        Point step{10, 0};         // from one mark to the next
+        int pageNumber = 0;        // number of pages
+        Optional<Point> position;  // default: the centre of the screen's bottom edge
+        Point step{10, 0};         // distance from one mark to the next
     };
     explicit PageMarkerGroup(const Params& params) : pages_(params.pageNumber), step_(params.step) {
         const Rect& screen = Screen::geometry().visible;
@@ -24,12 +24,13 @@ public:
         current_ = &add<Image>(params.overImage);
     }
 
-    // From 0. Nothing happens where there is no page.
+    // `page` counts from 0.
     void setIndex(int page) {
         if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
     }
 
-    Rect box() const override { return box_; }  // of the marks at rest
+    // The box of the marks without `current_`. If the box changed with the page, the whole group would move.
+    Rect box() const override { return box_; }
 
 private:
     int pages_;

@@ -6,14 +6,14 @@
 
 namespace {
 
-// Of UTF-8: all bytes but those that go on with a letter.
+// Counts the characters of a UTF-8 text: all bytes except continuation bytes.
 int characterCount(std::string_view text) {
     return static_cast<int>(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
 }  // namespace
 
-// A word that is a line break alone ends its line.
+// The text is split at its spaces. So a line break only works if it has a space before and after it.
 Paragraph::Paragraph(const Params& params) {
     std::string line;
     std::string_view rest = params.text;

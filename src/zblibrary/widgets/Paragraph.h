@@ -1,4 +1,5 @@
-// A text in lines of at most so many letters, each an object of its own. Text breaks lines by their width.
+// A text that wraps after a number of characters. Each line is a Text of its own. To wrap at a width in
+// units, use Text.
 #pragma once
 
 #include <string>
@@ -9,16 +10,16 @@ class Paragraph : public Group {
 public:
     struct Params {
         std::string text;
-        int width = 40;  // letters in a line; a longer word stands in a line alone
+        int width = 40;  // maximum number of characters per line; a longer word gets a line of its own
         double size = 16;
-        double lineHeight = 1;  // of the size; the first line lies that far below the origin
+        double lineHeight = 1;  // multiple of `size`; also the distance from the origin to the first line
         std::string font;
-        Text::Align align = Text::Align::kLeft;  // which end of the lines, or their middle, lies at x 0
+        Text::Align align = Text::Align::kLeft;  // kLeft: the lines start at x = 0; kRight: they end there
         Color color;
     };
     explicit Paragraph(const Params& params);
 
-    const std::string& text() const { return text_; }  // of all lines, each word followed by a space
+    const std::string& text() const { return text_; }  // the text of all lines, with a space after each word
 
 private:
     void addLine(const Params& params, const std::string& line);

@@ -1,4 +1,5 @@
-// A gauge for a well-timed tap: a marker runs back and forth along a bar, and counts where it is stopped.
+// A bar for a game of skill: a marker runs back and forth, and the player tries to stop it at the right
+// moment.
 #pragma once
 
 #include <optional>
@@ -15,23 +16,27 @@ public:
     struct Params {
         ImageParams backgroundImage;
         ImageParams markerImage;
-        Insets markerInsets;      // of the marker's way in the bar
-        double speed = 0.25;      // units a millisecond
-        int animationTimes = 10;  // ways from one end to the other
-        Point orientation{0, 1};  // from 0 to 100; only the signs count
+        Insets markerInsets;      // distances of the marker's end positions from the ends of the bar
+        double speed = 0.25;      // units per ms
+        int animationTimes = 10;  // how often the marker moves from one end to the other
+        Point orientation{0, 1};  // direction in which the value grows; only the signs matter
         Point position;
     };
     explicit PowerBar(const Params& params);
 
-    // Runs all its ways, from where it stands. With a final count it stops when only so many are left, and
-    // runs to the final value before that if there is one.
+    // Moves the marker from end to end, `animationTimes` times. It starts at its current position. If
+    // `finalCount` is set, the marker stops earlier, when this number of passes is left. If `finalValue` is
+    // set too, the marker moves to this value before it stops.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
-    void startWithValue(double value, int passes = 0);  // runs so many, then to the value
-    void stop();  // tells of it, also when it has stopped by itself before
+
+    // Moves the marker from end to end, `passes` times, and then to the value. `passes` must not be higher
+    // than `animationTimes`.
+    void startWithValue(double value, int passes = 0);
+    void stop();  // sends kStop, even if the marker has already stopped
     void pause();
     void resume();
 
-    // Where the marker stands, 0 to 100. One that runs goes on, and tells of its stop.
+    // The value is the position of the marker, 0 to 100. `setValue` and `reset` don't stop a moving marker.
     void reset() { setValue(0); }
     void setValue(double value);
     double getValue() const;
@@ -48,13 +53,13 @@ private:
 
     const Params params_;
     Image* marker_;
-    Point start_;  // the marker's place at 0
-    Point end_;    // and at 100
+    Point start_;  // position of the marker when the value is 0
+    Point end_;    // position of the marker when the value is 100
     Tween tween_;
     ReentrancyGuard stopGuard_;
 };
 
-// For those who listen to bars that they don't own.
+// Sent after each `onEvent`, for code that doesn't own the bar.
 struct PowerBarEvent {
     const PowerBar& target;
     PowerBar::Phase phase;

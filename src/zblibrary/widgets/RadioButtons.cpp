@@ -10,7 +10,7 @@ RadioButtons::RadioButtons(Params params)
     int index = 0;
     for (Button& button : params.buttons) {
         ++index;
-        // A tap on the selected one changes nothing.
+        // Only unselected buttons get this callback: a tap on the selected button changes nothing.
         button.unselected.onRelease = [this, index,
                                        originalOnRelease = button.unselected.onRelease](const Touch& touch) {
             selectButton(index);
@@ -24,13 +24,14 @@ RadioButtons::RadioButtons(Params params)
 }
 
 void RadioButtons::selectButton(int index) {
-    auto& button = *checkedAt(buttons_, index, 1, "RadioButtons: button");  // first: else nothing changes
+    // First, because an invalid index throws: then nothing has changed yet.
+    auto& button = *checkedAt(buttons_, index, 1, "RadioButtons: button");
     std::vector<int> deselected;
     for (int each = 1; each <= std::ssize(buttons_); ++each)
         if (buttons_[static_cast<size_t>(each - 1)]->currentState()) deselected.push_back(each);
     for (const int each : deselected) buttons_[static_cast<size_t>(each - 1)]->setState(false);
     button.setState(true);
-    // Whoever hears of it may choose another one; then the rest is told of that one.
+    // A callback may select another button. Then the remaining callbacks of this selection are skipped.
     const WeakRef<RadioButtons> self(this);
     const auto isLatest = [&self, generation = ++generation_] {
         return self && self->generation_ == generation;

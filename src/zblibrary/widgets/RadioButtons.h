@@ -1,4 +1,4 @@
-// Several buttons in a row, one of them selected.
+// A row of buttons. When one is selected, the others are deselected. Indices count from 1.
 //
 //     add<RadioButtons>({.buttons = {{{.style = on, .label = "Easy"}, {.style = off, .label = "Easy"}},
 //                                    {{.style = on, .label = "Hard"}, {.style = off, .label = "Hard"}}},
@@ -18,18 +18,19 @@ public:
     };
     struct Params {
         std::vector<Button> buttons;
-        Point buttonOffset{100, 0};  // from one to the next
-        // Not told of the one that is selected at the beginning.
+        Point buttonOffset{100, 0};  // distance from one button to the next
+        // Not called for the button that is selected at the start.
         Callback<void(int index)> onSelectButton;
         Callback<void(int index)> onDeselectButton;
-        int initialIndex = 1;  // counted from 1; 0: none
+        int initialIndex = 1;  // 0: no button is selected
     };
     explicit RadioButtons(Params params);
 
-    // Tells of every button that is no longer selected, also when it is the same one.
+    // First calls `onDeselectButton` for the button that was selected before, even if it is the same one.
+    // Then calls `onSelectButton`.
     void selectButton(int index);
 
-    // The last one stays selected unless `force`.
+    // If no other button is selected, this one stays selected, unless `force` is true.
     void deselectButton(int index, bool force = false);
     void deselectAllButtons();
 
@@ -38,7 +39,7 @@ public:
 
 private:
     std::vector<StateButton<bool>*> buttons_;
-    int generation_ = 0;  // so far
+    int generation_ = 0;  // number of selections so far, to notice if a callback selects another button
     Callback<void(int)> onSelect_;
     Callback<void(int)> onDeselect_;
 };

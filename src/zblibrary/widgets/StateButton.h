@@ -1,5 +1,5 @@
-// Several buttons in one place, one for each state: a switch, a tab, a button that can be used up. Of two
-// with one state the later one counts; without any nothing happens.
+// Several buttons at the same position, one per state, for example for a switch or a tab. Only the button of
+// the current state is visible. If two buttons have the same state, `setState` shows the later one.
 //
 //     add<StateButton<bool>>({.states = {{true, {.style = on, .onRelease = turnOff}},
 //                                        {false, {.style = off, .onRelease = turnOn}}},
@@ -20,12 +20,13 @@ public:
         std::vector<std::pair<State, ButtonWidget::Params>> states;
         State initialState{};
         Point position;
-        Callback<void(const State&)> onSwitch;  // a switch: each release goes on to the next state
+        // If set, each release shows the next state and then calls this, instead of the button's `onRelease`.
+        Callback<void(const State&)> onSwitch;
     };
     explicit StateButton(Params params) : state_(params.initialState) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
-            button.position = {};  // all lie in one place
+            button.position = {};  // all buttons have the same position
             if (params.onSwitch)
                 button.onRelease = [this, onSwitch = params.onSwitch] {
                     goToNextState();
@@ -37,7 +38,7 @@ public:
         setState(params.initialState);
     }
 
-    // An unknown state changes nothing.
+    // Ignores an unknown state.
     void setState(const State& state) {
         for (size_t i = buttons_.size(); i-- > 0;)
             if (buttons_[i].first == state) return show(i);
@@ -48,7 +49,6 @@ public:
     const State& currentState() const { return state_; }
     ButtonWidget& currentStateButton() const { return *buttons_.at(current_).second; }
 
-    // Null for an unknown state.
     ButtonWidget* getButtonForState(const State& state) const {
         for (const auto& [each, button] : buttons_ | std::views::reverse)
             if (each == state) return button;

@@ -1,4 +1,4 @@
-// A picture with one frame for each state.
+// An image with one frame per state.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ class StateImage : public Sprite {
 public:
     struct Params {
         std::string image;
-        std::vector<std::pair<State, std::string>> states;  // with the names of their frames
+        std::vector<std::pair<State, std::string>> states;  // each state and the name of its frame
         State initialState{};
         Point position;
     };

@@ -1,4 +1,4 @@
-// A text in a style, with its shadows.
+// A text with a font, a colour and optional shadows.
 #pragma once
 
 #include <string>
@@ -16,16 +16,18 @@ public:
         std::string label;
         Point position;
         Point anchor{0.5, 0.5};
-        double width = 0;   // lines wrap there; 0: as wide as the text
-        double height = 0;  // of the box; 0: as high as the text
+        double width = 0;   // lines wrap at this width; 0: no wrapping
+        double height = 0;  // height of the text box; 0: as high as the text
         Text::Align align = Text::Align::kLeft;
-        double maxWidth = 0;  // a wider text is drawn smaller; 0: as wide as it is
+        double maxWidth = 0;  // a wider text is scaled down; 0: no limit
     };
     explicit StyledText(const Params& params);
 
     void setText(std::string_view text);
     const std::string& text() const { return main_->text(); }
-    double extraLinesHeight() const { return main_->extraLinesHeight(); }  // 0 unless it wraps
+
+    // Returns the height of all lines after the first one.
+    double extraLinesHeight() const { return main_->extraLinesHeight(); }
 
     void setFillColor(const Color& color) { main_->tint = color; }
     const Color& fillColor() const { return main_->tint; }

@@ -41,7 +41,7 @@ TabView::TabView(Params params)
 }
 
 void TabView::setContentIndex(int index) {
-    const WeakRef<TabView> self(*this);  // its callbacks may close the popup around it, or choose another tab
+    const WeakRef<TabView> self(*this);  // callbacks may remove this view or select another tab
     if (!params_.contentCallback) return;
     const int oldGeneration = generation_;
     auto content = params_.contentCallback(index);
@@ -67,7 +67,7 @@ void TabView::removeTabViewContent() {
     if (removed) removed->remove();
 }
 
-// The selected tab lies over its neighbours.
+// Tabs may overlap: the selected tab is drawn above the others.
 void TabView::selectButton(int index) {
     for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i]->setState(static_cast<int>(i) == index);
     if (index >= 0 && index < static_cast<int>(buttons_.size())) button(index).toFront();

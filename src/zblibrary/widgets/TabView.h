@@ -1,5 +1,5 @@
-// A row of tabs over an area that shows the content of one of them. Contents are made when their tab is
-// chosen and gone with the next. Tabs are counted from 0.
+// A row of tabs, and an area that shows the content of the selected tab. The content is created when its tab
+// is selected, and removed when another tab is selected. Tabs are counted from 0.
 #pragma once
 
 #include <memory>
@@ -20,9 +20,10 @@ public:
         ButtonStyle defaultStyle;
         ButtonStyle selectedStyle;
         const SoundInfo* sound = nullptr;
-        std::string name;  // for scripts
+        std::string name;  // scripts can find the tab by this name
 
-        // More about the button of each look, such as `onPress`. What is said above counts more.
+        // Other parameters of the two buttons, such as `onPress`. Their style, name and label are ignored,
+        // and so is `defaultParams.onRelease`.
         ButtonWidget::Params defaultParams{};
         ButtonWidget::Params selectedParams{};
     };
@@ -33,26 +34,27 @@ public:
     struct Params {
         std::vector<Tab> buttons;
         bool isVertical = false;
-        Point buttonOffset;  // between two tabs, besides their size
+        Point buttonOffset;  // gap between two tabs
         View buttonView;
         View contentView;
-        bool contentAbove = false;  // over the tabs, where they meet
-        // A content keeps its anchor, not its top left corner, in the corner.
+        bool contentAbove = false;  // draws the content above the tabs where they overlap
+        // False: the top left corner of the content is at the position of `contentView`. True: the content is
+        // placed there by its own anchor.
         bool ignoreReferencePoint = false;
         int initialContentIndex = 0;
 
-        // Null when there is nothing to show: then nothing changes.
+        // Creates the content of a tab. If it returns null, the old tab and its content stay.
         Callback<std::unique_ptr<Node>(int index)> contentCallback;
-        // It is shown; the first one already while the view is made.
+        // Called after a content was inserted. For the first content, this happens in the constructor.
         Callback<void(Node& content)> onInsert;
-        Callback<void(Node& content)> onRemove;  // about to go
+        Callback<void(Node& content)> onRemove;  // called before a content is removed
     };
     explicit TabView(Params params);
 
     void setContentIndex(int index);
-    void selectButton(int index);                              // without its content
-    void insertTabViewContent(std::unique_ptr<Node> content);  // in place of the one before
-    void removeTabViewContent();                               // and shows nothing in its place
+    void selectButton(int index);                              // without changing the content
+    void insertTabViewContent(std::unique_ptr<Node> content);  // replaces the current content
+    void removeTabViewContent();
 
     Node* getContent() const { return content_.get(); }
     StateButton<bool>& button(int index) const { return *checkedAt(buttons_, index, 0, "TabView: button"); }
@@ -61,7 +63,7 @@ private:
     Params params_;
     Group& contentView_;
     Group& buttonView_;
-    std::vector<StateButton<bool>*> buttons_;  // true: selected
+    std::vector<StateButton<bool>*> buttons_;  // state true: selected
     WeakRef<Node> content_;
-    int generation_ = 0;  // so far
+    int generation_ = 0;  // number of contents so far, to notice if a callback inserts another one
 };

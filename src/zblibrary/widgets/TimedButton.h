@@ -1,4 +1,4 @@
-// A button that needs a while after each use: a fill slides over it, and then it can be pressed again.
+// A button with a cooldown time: `delay` disables it while a fill image slides over it.
 //
 //     TimedButton& heal = add<TimedButton>({.enabledButtonParams = {.style = potion},
 //                                           .disabledButtonParams = {.style = emptyPotion},
@@ -21,23 +21,25 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        Point fillInitialOffset{0, -50};  // moved back by the size of the fill, against the orientation
+        // Start position of the fill image. The image starts even farther back, by its own size, against the
+        // direction of `orientation`.
+        Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
-        Point fillOffset;          // of the fill and its mask
+        Point fillOffset;          // added to both positions of the fill image, and to the mask
         double delayTime = 1000;   // ms
-        Point orientation{0, -1};  // in which the fill slides; only the signs count
+        Point orientation{0, -1};  // direction in which the fill image slides; only the signs matter
         Point position;
     };
     explicit TimedButton(Params params);
 
-    void delay();    // out of use for `delayTime`; nothing new while it is
-    void restore();  // at once
+    void delay();    // disables the button for `delayTime`; no effect if it is already disabled
+    void restore();  // enables the button immediately
     bool isEnabled() const { return button_.currentState(); }
-    StateButton<bool>& button() const { return button_; }  // true: enabled
+    StateButton<bool>& button() const { return button_; }  // state true: enabled
 
     void pause() { fillTween_.pause(); }
     void resume() { fillTween_.resume(); }
-    void stop() { fillTween_ = {}; }  // out of use until it is restored
+    void stop() { fillTween_ = {}; }  // a disabled button stays disabled until `restore`
 
 protected:
     void onRemove() override { stop(); }

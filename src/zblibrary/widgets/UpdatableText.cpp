@@ -11,7 +11,7 @@
 
 namespace {
 
-// The letter that says how the value is shown; 0 when it isn't shown at all.
+// Returns the type character of the placeholder, such as 'd' for "%02d"; 0 if the format has no placeholder.
 char conversionOf(std::string_view format) {
     size_t index = format.find('%');
     while (index != std::string_view::npos && format.substr(index, 2) == "%%")
@@ -36,7 +36,7 @@ UpdatableText::UpdatableText(const Params& params)
 }
 
 std::string UpdatableText::getLabel(double value) const {
-    if (!std::isfinite(value)) value = 0;  // a share of nothing
+    if (!std::isfinite(value)) value = 0;  // for example after a division by 0
     const char conversion = conversionOf(stringFormat_);
     if (conversion == 's') return checkedFormat(stringFormat_, fmt::format("{}", value));
     if (std::string_view("aAeEfFgG").find(conversion) != std::string_view::npos)
@@ -59,7 +59,7 @@ void UpdatableText::setValue(double value, Count count) {
         return;
     }
     const double from = value_;
-    const double remainingSteps = std::ceil(steps) - 1;  // steps after the first
+    const double remainingSteps = std::ceil(steps) - 1;  // the first step is shown immediately
     const auto showStep = [=, this](double fraction) {
         constexpr double kRounding = 1e-9;
         const double step = 1 + std::floor(fraction * remainingSteps + kRounding);

@@ -1,4 +1,4 @@
-// A number that counts to its new value before the player's eyes.
+// A number that counts up or down to its new value.
 #pragma once
 
 #include <string>
@@ -12,26 +12,27 @@ public:
     struct Params {
         TextStyle style;
         double value = 0;
-        std::string stringFormat = "%d";  // "%.1f" shows parts of a number; "%d" cuts it down to a whole one
+        std::string stringFormat = "%d";  // "%d" truncates the value to an integer; "%.1f" shows one decimal
         Point position;
         Point anchor{0.5, 0.5};
         double width = 0;
         double height = 0;
         Text::Align align = Text::Align::kLeft;
-        double maxWidth = 0;  // as in StyledText
+        double maxWidth = 0;  // a wider text is scaled down; 0: no limit
     };
     explicit UpdatableText(const Params& params);
 
     struct Count {
-        double time = 0;   // ms; 0 shows the new value at once
-        double tick = 20;  // ms between two steps; the first comes at once
+        double time = 0;   // ms; 0: shows the new value immediately
+        double tick = 20;  // ms between two steps; the first step is immediate
         Callback<void()> onComplete;
     };
-    // Ends a count that is running where it stands. Nothing else happens when the value is the one shown.
+    // Stops a running count without calling its `onComplete`. If `value` is already shown, does nothing else:
+    // the new `onComplete` isn't called either.
     void setValue(double value, Count count);
     void setValue(double value) { setValue(value, {}); }
 
-    double value() const { return value_; }  // the one shown: between two whole numbers during a count
+    double value() const { return value_; }  // the value on the screen; can be fractional during a count
     std::string getLabel(double value) const;
 
     void pause() { tween_.pause(); }

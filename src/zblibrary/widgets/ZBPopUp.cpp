@@ -8,7 +8,7 @@ namespace ZBPopUp {
 
 namespace {
 
-// Where the popup lies: when it goes by itself, so does all around it.
+// Contains the popup. If other code removes the popup, this group also removes the background.
 class PopUpHolder : public Group {
     void onChildRemoved(Node&) override { closePopUp(); }
 };
@@ -28,7 +28,7 @@ Callback<void()> cleanCallback;
 
 Group& open(Subscription backKey) {
     closePopUp();
-    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Touches::cancelAll();  // a finger may still press a button below the popup
     Group& group = Stage::top().add<PopUpLayer>(std::move(backKey));
     openLayer = group;
     const Rect screen = Screen::geometry().visible;

@@ -1,6 +1,5 @@
-// One node above every screen, with a white sheet under it that keeps all touches and goes with it. What lies
-// beneath doesn't hear the back key either. For popups with an opening and a back key of their own there is
-// life/Popup.h.
+// Shows one node above all screens, on a half-transparent white background. The screens below receive neither
+// touches nor the back key. For popups with animations, see screens/Popup.h.
 //
 //     ZBPopUp::openPopUp<Calendar>(today);
 #pragma once
@@ -14,18 +13,23 @@
 
 namespace ZBPopUp {
 
-// Removes it and then calls `then`, also when nothing is open.
+// Closes the popup, if one is open. Calls `then` in any case.
 void closePopUp(Callback<void()> then = {});
 
-// An empty group above the sheet, which holds the back key; what was open before has closed.
+// Used by `openPopUp`. Closes the open popup and creates the background of the new one. Returns an empty
+// group for the new popup. `backKey` is cancelled when the new popup closes.
 Group& open(Subscription backKey);
+
+// Used by `openPopUp`. Sets a function that is called once when the popup closes.
 void setClean(Callback<void()> clean);
 
-// A popup may have a function clean(), which is called before it goes.
+// Opens a popup. If T has a function `clean`, it is called when the popup closes.
 template <class T, class... Args>
 T& openPopUp(Args&&... args) {
-    Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] {});  // behind any of the popup's own
-    auto made = std::make_unique<T>(std::forward<Args>(args)...);  // first: if it throws, no sheet is left
+    // Blocks the back key first: if the constructor of T adds its own back key listener, that one is called
+    // instead. Calls `open` last: if the constructor throws, no background stays on the screen.
+    Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] {});
+    auto made = std::make_unique<T>(std::forward<Args>(args)...);
     T& popup = open(std::move(backKey)).insert(std::move(made));
     if constexpr (requires { popup.clean(); }) setClean([&popup] { popup.clean(); });
     return popup;

@@ -111,7 +111,8 @@ const PluginNetwork::Definition* definitionOf(std::string_view key) {
     return definition == std::end(kPluginNetworks) ? nullptr : definition;
 }
 
-// Whether "adx-1" and "adx-2" are two networks; else they are two entries for one.
+// Returns true if names such as "adx-1" and "adx-2" mean separate networks. Otherwise, both mean the same
+// network.
 bool hasInstances(std::string_view key) {
     const auto* definition = definitionOf(key);
     return key == "wphtml" || (definition && definition->hasInstances);

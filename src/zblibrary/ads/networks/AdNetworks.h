@@ -1,4 +1,4 @@
-// Every advertising network that the program knows. A new one is a row or a line in All.cpp.
+// Creates the ad networks. To add one, extend `kPluginNetworks` or `create` in AdNetworks.cpp.
 #pragma once
 
 #include <map>
@@ -8,11 +8,12 @@
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
 
-// Those that the ads document has asked for, each made once.
+// Owns the networks that the ads document uses.
 class AdNetworks {
 public:
-    // Null when there is none of that name. A hyphen and a number may follow it, for a network that has
-    // several entries in the document.
+    // Returns the network with this name, and creates it at the first call. Returns null if the name is
+    // unknown. The name may end with a hyphen and a number, such as "adx-2", if a network has several entries
+    // in the document.
     AdNetwork* find(const std::string& name, const ZBAdsConfig& config);
 
 private:

@@ -1,6 +1,5 @@
-// The software of an advertising network as a phone has it; see NativePlugin.h. The calls are those of
-// PluginNetwork.h, and each network has some of them: the others may stay as they are here. Outcomes come
-// later.
+// Interface for the SDK of an ad network on a phone; see NativePlugin.h. PluginNetwork.h calls it. A plug-in
+// only overrides what its network supports. Results arrive later, through the callbacks.
 #pragma once
 
 #include <memory>
@@ -14,24 +13,24 @@ class AdPlugin {
 public:
     virtual ~AdPlugin() = default;
 
-    // Starts the network with its identifiers by name; one that is unknown is left out.
+    // Starts the network. `ids` contains its identifiers by name, but only those that are configured.
     virtual void init(const Json& /*ids*/) {}
-    virtual void setAutorefresh(bool /*isOn*/) {}  // of a banner that is shown
+    virtual void setAutorefresh(bool /*isOn*/) {}  // whether banners load new ads automatically
 
     struct Banner {
-        Point position;          // of its top left corner, in the device's units
-        bool onPhone = true;     // else on a tablet
-        std::string tabletSize;  // by name
-        Size size;               // of the network's own, in points
-        Json id;                 // null when the network knows it from its start
-        std::string place{};     // by name, for those that want it besides the position
+        Point position;          // top left corner, in device units or content units; see BannerSizes
+        bool onPhone = true;     // false: on a tablet
+        std::string tabletSize;  // such as "smallBanner"
+        Size size;               // see PluginNetwork::BannerSizes
+        Json id;                 // null if banners of this network have no identifier
+        std::string place{};     // not used yet: always empty
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}
     virtual void registerBannerLoadedCallback(Callback<void(bool isShown)>) {}
-    virtual void registerBlockInterface(Callback<void()>) {}  // before an ad covers the screen
+    virtual void registerBlockInterface(Callback<void()>) {}  // called before an ad covers the screen
 
-    // `placement` names the place in the game, for networks that have ads of their own for each.
+    // `placement` is the name of the screen. Networks without separate ads for each screen can ignore it.
     virtual void cacheInterstitial(const std::string& /*placement*/) {}
     virtual void showInterstitial(const std::string& /*placement*/) {}
     virtual bool hasInterstitialReady(const std::string& /*placement*/) { return false; }
@@ -39,7 +38,7 @@ public:
     virtual void registerInterstitialLoadedCallback(OnInterstitial) {}
     virtual void registerInterstitialClosedCallback(Callback<void()>) {}
 
-    // Some tell the end of a video to `onEnd`, the others to the callback that was registered.
+    // At the end of a video, a plug-in calls `onEnd` or the callback of `registerIncentivizedVideoCallback`.
     using OnVideoEnd = Callback<void(bool giveReward)>;
     virtual void setupIncentivizedVideo(const std::string& /*placement*/) {}
     virtual bool hasOfferAvailable() { return false; }
@@ -51,7 +50,7 @@ public:
     virtual void registerMoreGamesClosedCallback(Callback<void()>) {}
 };
 
-// For a network that may run several times at once.
+// For networks that can have several instances, such as "adx-1" and "adx-2".
 class AdPluginFactory {
 public:
     virtual ~AdPluginFactory() = default;

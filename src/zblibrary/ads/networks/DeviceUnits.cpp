@@ -7,13 +7,13 @@
 
 DeviceUnits DeviceUnits::of(const Platform& platform) {
     const Screen::Geometry& screen = Screen::geometry();
-    const double pixel = 1 / screen.scale;  // in content units
+    const double pixel = 1 / screen.scale;  // size in content units
     const double inches = std::hypot(deviceInfo.inches.width, deviceInfo.inches.height);
     constexpr double kPointsPerInch = 160;  // on Android
     const double density = inches > 0 ? std::hypot(screen.visible.width, screen.visible.height) *
                                             screen.scale / inches / kPointsPerInch
                                       : 1;
-    // Those with the finer displays have two pixels in a point.
+    // iPads with a high resolution have two pixels per point.
     const double pixelsPerPoint = platform.android ? density : platform.iPad && pixel < 0.3 ? 2 : 1;
 
     DeviceUnits units;

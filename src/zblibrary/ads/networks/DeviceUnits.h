@@ -1,11 +1,11 @@
-// How the units in which phones measure banners lie in the content.
+// Converts between content units and the units that devices use for banners.
 #pragma once
 
 #include "zblibrary/device/ZBDevices.h"
 
 struct DeviceUnits {
-    double contentUnitsPerPoint = 1;         // content units in a point of a banner's size
-    double positionUnitsPerContentUnit = 1;  // of the device's units of position in a content unit
+    double contentUnitsPerPoint = 1;         // for the size of a banner
+    double positionUnitsPerContentUnit = 1;  // for the position of a banner
 
     static DeviceUnits of(const Platform& platform);
 };

@@ -23,8 +23,8 @@ namespace {
 constexpr Color kGrey{0.5, 0.5, 0.5, 1};
 constexpr Color kBlack{0, 0, 0, 1};
 
-// As a real ad does: the program goes out of sight before the browser comes. Where the browser leaves it in
-// front, as on a desktop, nobody else would wake it.
+// Suspends the game before the browser opens, like a real ad. Then resumes it, because on a desktop, the game
+// may stay in front, and nothing else would resume it.
 void openSite(const std::string& url) {
     Application::suspend();
     Dialog::openUrl(url);
@@ -39,7 +39,7 @@ auto whenTapped(Callback<void()> action) {
     };
 }
 
-// Covers everything until it is closed.
+// Covers the screen until it is closed.
 class DummyAdView : public InputBlocker {
 public:
     explicit DummyAdView(const Callback<void()>& onClose) {
@@ -96,7 +96,7 @@ class DummyVideoView : public DummyAdView {
 public:
     DummyVideoView(const Callback<void(bool)>& onClose, bool showCloseButton)
         : DummyAdView([this, onClose] {
-              // Later, when the view has gone.
+              // Call `onClose` at the end of the frame, when this view is already removed.
               Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
           }) {
         addText("Dummy Interstitial Video", 30, {0, -20});

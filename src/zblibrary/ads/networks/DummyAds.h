@@ -1,4 +1,4 @@
-// Ads for nothing, to see where real ones would come. A touch on them leads to the maker's site.
+// Placeholders that show where real ads would appear. Tapping a banner or an interstitial opens `linkUrl`.
 #pragma once
 
 #include <map>
@@ -47,7 +47,8 @@ private:
     Random random_{std::random_device{}()};
 };
 
-// Five seconds of nothing; the next one takes a while to come.
+// Shows a countdown of five seconds instead of a video. The next video is available 20 seconds
+// after the last one was started.
 class DummyIncentivizedInterstitial : public AdNetwork, private IncentivizedNetwork {
 public:
     bool init(const Json&, const Callbacks&) override { return true; }

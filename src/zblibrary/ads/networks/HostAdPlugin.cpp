@@ -6,7 +6,8 @@
 
 namespace {
 
-// Null for an identifier that is no number. Its text may begin with zeros, which no number in JSON does.
+// Converts an identifier to a number, or to null if it isn't numeric. Doesn't parse it as JSON, because JSON
+// numbers can't have leading zeros.
 Json numberFrom(const Json& id) {
     if (!id.is_string()) return id.is_number() ? id : Json();
     const std::string& text = id.get_ref<const std::string&>();
@@ -18,7 +19,7 @@ Json numberFrom(const Json& id) {
 }  // namespace
 
 std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
-    static int count = 0;  // never used twice: the host keeps what it has
+    static int count = 0;  // never reset, because the host keeps earlier instances
     const std::string name = "WPAdx-" + std::to_string(++count);
     NativeBridge::ask("WP8AdxFactory-new", {{"instanceName", name}});
     return std::make_unique<HostAdPlugin>(Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});

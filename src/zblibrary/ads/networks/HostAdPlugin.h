@@ -1,5 +1,5 @@
-// The software of an advertising network that lives in the phone's host: each call becomes an event for it,
-// and what it tells reaches the callbacks.
+// An ad network whose SDK runs in the phone's native host, see NativeBridge.h. Each function sends an event
+// to the host, and the host's events call the callbacks.
 #pragma once
 
 #include <memory>
@@ -12,14 +12,14 @@
 class HostAdPlugin : public AdPlugin {
 public:
     struct Params {
-        std::string prefix;  // of every event
+        std::string prefix;  // start of all event names
         std::string closedEvent = "didCloseEvent";
-        bool hasNumericIds = false;  // of its ads
-        Json onPhone = "phone";      // how it is told that a banner is for a phone
+        bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
+        Json onPhone = "phone";      // value that the host expects in the field "onPhone"
     };
     explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
 
-    static std::unique_ptr<AdPlugin> newAdExchange();  // numbered from 1, in the order in which they are made
+    static std::unique_ptr<AdPlugin> newAdExchange();  // also creates a new instance in the host
     static std::unique_ptr<AdPlugin> newInMobi();
     static std::unique_ptr<AdPlugin> newSmaato();
 

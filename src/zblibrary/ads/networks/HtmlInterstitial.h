@@ -1,4 +1,4 @@
-// Full-screen ads that are a page of the web: it is loaded once, and the phone's host shows it.
+// A full-screen ad that is a web page. It is downloaded once, and the phone's native host shows it.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 class HtmlInterstitial : public AdNetwork, private InterstitialNetwork {
 public:
-    // `name` also names the file, so it must be one that AdNetworks has checked.
+    // `name` is also used as a file name, so it must be a name that AdNetworks::find accepts.
     explicit HtmlInterstitial(std::string name) : name_(std::move(name)) {}
 
     bool init(const Json& params, const Callbacks& callbacks) override;
@@ -24,7 +24,7 @@ private:
 
     const std::string name_;
     std::string url_;
-    Ad ad_;  // the same one every time
+    Ad ad_;  // reused for every display
     WebRequest download_;
     Subscription closed_;
 };

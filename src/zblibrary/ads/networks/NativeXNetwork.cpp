@@ -28,7 +28,8 @@ void NativeXNetwork::loadNext() {
     isLoading_ = true;
     current_ = std::move(queue_.front());
     queue_.pop_front();
-    deferredLoad_ = ServiceTimer({.onTick = [this] { load(); }});  // never inside the call that asks
+    // Load in a later frame, so that the plug-in can't respond during this call.
+    deferredLoad_ = ServiceTimer({.onTick = [this] { load(); }});
 }
 
 void NativeXNetwork::load() {

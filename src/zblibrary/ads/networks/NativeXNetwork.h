@@ -1,4 +1,4 @@
-// Full-screen ads from the device's own advertising library, which loads one after the other.
+// Full-screen ads from the device's own ad library. Loads one ad at a time.
 #pragma once
 
 #include <deque>
@@ -10,7 +10,7 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/ads/AdNetwork.h"
 
-// That library, as a native plug-in "ads". Outcomes come later.
+// Interface for that library, which is the native plug-in "ads". Results arrive later, through the listeners.
 class DeviceAdsPlugin {
 public:
     virtual ~DeviceAdsPlugin() = default;
@@ -25,7 +25,7 @@ public:
     struct ShowListeners {
         Callback<void(const std::string& placement)> onShown;
         Callback<void()> onDismissed;
-        Callback<void()> onAudio;  // it is about to play
+        Callback<void()> onAudio;  // before the ad plays sound
     };
     virtual void show(const std::string& placement, ShowListeners listeners) = 0;
 };
@@ -61,6 +61,6 @@ private:
     Request current_;
     bool isLoading_ = false;
     bool isShowing_ = false;
-    bool hasSound_ = false;  // the ad that is shown
+    bool hasSound_ = false;  // whether the visible ad has sound
     ServiceTimer deferredLoad_;
 };

@@ -45,7 +45,6 @@ void PluginNetwork::findPlugin() {
     if (ownedPlugin_) plugin_ = ownedPlugin_.get();
 }
 
-// What the plug-in keeps of this network may outlive it.
 bool PluginNetwork::init(const Json& params, const Callbacks& callbacks) {
     if (plugin_) registerCallbacks(callbacks);
     if (isStarted_) return true;
@@ -98,6 +97,7 @@ void PluginNetwork::startPlugin() {
         if (hasId(id)) ids[id] = params_[id];
     if (!definition_.idRequiredToStart || hasId(definition_.idRequiredToStart)) plugin_->init(ids);
 
+    // The plug-in may keep these callbacks longer than this object exists.
     const WeakRef<PluginNetwork> self(this);
     if (definition_.banners) {
         plugin_->setAutorefresh(fieldIn(params_, "autorefresh") == true);
@@ -166,7 +166,7 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
     std::string screen = keyFor(placement);
     if (definition_.placements == Placements::kLowerCaseScreens) {
         const auto requested = screens_.find(placement);
-        if (requested == screens_.end()) return;  // nobody can tell for which screen it is
+        if (requested == screens_.end()) return;  // the ad's screen is unknown
         screen = requested->second;
     }
     Ad ad;
@@ -177,7 +177,8 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
 void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
     if (!plugin_ || !ad) return;
     const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
-    // One for any screen may have been replaced since; one for a certain screen is then as good.
+    // `stored` may be a newer ad than `ad`. If the network has no placements, show nothing and keep the newer
+    // ad for later. With placements, the newer ad is for the same screen, so show it.
     if (definition_.placements == Placements::kNone && stored != ad)
         prepared_[ad->screen] = stored;
     else if (stored)

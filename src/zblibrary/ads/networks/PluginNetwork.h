@@ -1,5 +1,5 @@
-// Every network whose own software is a plug-in of the phone. What distinguishes them stands in a row of
-// All.cpp; without its plug-in a network refuses whatever it is asked for.
+// An ad network whose SDK is a native plug-in of the phone, see AdPlugin.h. The table in AdNetworks.cpp
+// describes each network. Without its plug-in, a network has no ads.
 #pragma once
 
 #include <map>
@@ -22,41 +22,43 @@ class PluginNetwork : public AdNetwork,
                       private IncentivizedNetwork,
                       private MoreGamesNetwork {
 public:
-    // In the device's points. On phones every banner has the same size.
+    // Sizes of banners on tablets, in the device's points unless `sizesInContentUnits` is set. On phones, all
+    // networks use the same size.
     struct BannerSizes {
-        Size smallBanner;  // on tablets, unless the document asks for another
+        Size smallBanner;  // default; the ads document can choose `largeBanner`
         Size largeBanner;
-        bool rejectsUnknownSizes = false;     // knows "phone", "smallBanner" and "largeBanner" only
-        bool sizesInContentUnits = false;     // the sizes
-        bool positionInContentUnits = false;  // the position
+        bool rejectsUnknownSizes = false;  // allows only "phone", "smallBanner" and "largeBanner"
+        bool sizesInContentUnits = false;
+        bool positionInContentUnits = false;
     };
 
-    // What an ad is loaded for.
+    // Whether the network has separate ads for each screen.
     enum class Placements {
-        kNone,  // for any screen
+        kNone,  // every ad can be shown on every screen
         kScreens,
         kLowerCaseScreens,
     };
 
-    // Names of parameters of the ads document.
+    // Describes a network. The lists of identifiers contain the names of their fields in the ads document.
     struct Definition {
         std::string_view name;    // in the ads document
-        std::string_view plugin;  // on the phone
-        // In place of the plug-in where the software lives in the phone's host.
+        std::string_view plugin;  // name of the native plug-in
+        // Used on Windows phones if the native plug-in is missing, because the SDK may run in the native
+        // host.
         std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
-        bool hasInstances = false;  // "adx-1" and "adx-2" are then two networks, and the plug-in a factory
+        bool hasInstances = false;  // "adx-1" and "adx-2" are separate; the plug-in is an AdPluginFactory
 
         std::optional<BannerSizes> banners{};
         bool interstitials = true;
         bool videos = false;
         bool moreGames = false;
         Placements placements = Placements::kNone;
-        bool showsVideosAsInterstitials = false;  // the same ads serve both
+        bool showsVideosAsInterstitials = false;  // a loaded video is also offered as an interstitial
 
-        std::vector<const char*> ids{};  // that the plug-in is started with
+        std::vector<const char*> ids{};  // passed to AdPlugin::init
         bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
-        bool hasIdsByDevice = false;     // these two are then called "phoneBannerId", "tabletBannerId"...
-        const char* idRequiredToStart = nullptr;  // else the plug-in is used without having been started
+        bool hasIdsByDevice = false;     // the document has "phoneBannerId", "tabletBannerId" and so on
+        const char* idRequiredToStart = nullptr;  // without it, AdPlugin::init isn't called
 
         std::vector<const char*> required{};
         bool anyRequiredSuffices = false;
@@ -93,28 +95,28 @@ private:
     void startPlugin();
     bool hasId(const char* name) const;
 
-    std::string keyFor(const std::string& screen) const;       // in `prepared_`
-    std::string placementOf(const std::string& screen) const;  // for the plug-in
+    std::string keyFor(const std::string& screen) const;       // key in `prepared_`
+    std::string placementOf(const std::string& screen) const;  // name of the screen for the plug-in
     void onInterstitial(bool isLoaded, const std::string& placement);
     void onVideoEnd(bool giveReward);
     AdPlugin::OnVideoEnd videoListener();
 
     const Definition& definition_;
     const ZBAdsConfig config_;
-    std::unique_ptr<AdPlugin> ownedPlugin_;  // when the plug-in was made for this network
+    std::unique_ptr<AdPlugin> ownedPlugin_;  // null if the plug-in is shared
     AdPlugin* plugin_ = nullptr;
     bool isStarted_ = false;
 
-    Json params_;  // and what else the plug-in may ask for
+    Json params_;  // from the ads document, with additions from `config_`
     std::string tabletSize_ = "smallBanner";
-    Size bannerSize_;  // in its own points
+    Size bannerSize_;  // see BannerSizes
 
-    // The latest request of each kind; a late answer reaches it too.
+    // Callbacks of the latest request of each kind. Late responses to earlier requests call them, too.
     Callback<void(bool)> onBanner_;
     OnPrepared onPrepared_;
     Callback<void(bool)> onVideoClose_;
 
-    std::map<std::string, Ad> prepared_;          // by screen; under "" when it is for any
-    std::map<std::string, std::string> screens_;  // by the placement that was asked for last
+    std::map<std::string, Ad> prepared_;          // by screen; "": for any screen
+    std::map<std::string, std::string> screens_;  // the last screen that requested an ad, by placement
     Callback<void(const Ad&)> invalidate_;
 };

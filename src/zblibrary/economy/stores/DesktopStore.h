@@ -1,5 +1,5 @@
-// The store of a desktop: it lists every store product at a plausible price, asks the player, charges nothing
-// and delivers.
+// The store on desktops. It lists all store products with invented prices, asks the player to confirm, and
+// delivers without charging anything.
 #pragma once
 
 #include "platform/Callback.h"

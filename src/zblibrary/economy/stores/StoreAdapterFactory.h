@@ -1,11 +1,13 @@
-// The store through which this program sells.
+// Chooses the app store. The first of these that is available is used:
 //
-//     NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<MyStore>());
+// - in builds for Amazon or Google: its plug-in (ZBAmazonIAP.h, ZBGoogleIAPv3.h)
+// - a complete store that the phone provides:
+//       NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<MyStore>());
+// - on desktops: DesktopStore, which charges nothing
+// - in builds for Microsoft: ZBWindowsPhoneIAP
+// - a store that sells nothing
 //
-// Amazon's and Google's stores are reached over software of their own (ZBAmazonIAP.h, ZBGoogleIAPv3.h), if
-// the phone provides that before the library starts; else comes a whole store that it provides as above.
-// Without either, Microsoft's store is reached through the phone's host, and any other sells nothing. A
-// desktop has a store that only gives.
+// Plug-ins must be provided before the library starts.
 #pragma once
 
 #include <memory>

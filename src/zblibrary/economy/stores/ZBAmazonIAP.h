@@ -1,4 +1,4 @@
-// Amazon's appstore, over software that a phone provides:
+// Amazon's app store, through a plug-in that the phone provides:
 //
 //     NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<MyPlugin>());
 #pragma once
@@ -13,12 +13,12 @@
 
 inline constexpr auto kAmazonStorePlugin = "ZBNAmazonIAP";
 
-// Answers come later, and what is restored comes as a purchase.
+// Results arrive later, through the callbacks. A restored product is reported like a purchase.
 class AmazonStorePlugin {
 public:
     struct Purchase {
         std::string prodId;
-        std::string status;  // "SUCCESSFUL", "ALREADY_ENTITLED", or why it came to nothing
+        std::string status;  // "SUCCESSFUL", "ALREADY_ENTITLED" or the reason of a failure
         std::string purchaseToken{};
     };
 
@@ -29,7 +29,8 @@ public:
     virtual void purchase(const std::string& productId) = 0;
     virtual void restore() = 0;
 
-    // The player has it, saved. What this isn't said of is to be told again at the next start.
+    // Called when the purchase is delivered and saved. Until then, the plug-in must report the purchase again
+    // at each start.
     virtual void finish(const std::string& purchaseToken) = 0;
 };
 
@@ -50,7 +51,7 @@ public:
         plugin_->loadItems(productIds, std::move(listener));
     }
     void purchase(const std::string& productId) override { plugin_->purchase(productId); }
-    void restore(Callback<void()>) override { plugin_->restore(); }  // it doesn't say when that was all
+    void restore(Callback<void()>) override { plugin_->restore(); }  // the plug-in doesn't report the end
     void finishTransaction(const Transaction& transaction) override {
         if (transaction.state == Transaction::State::kPurchased) plugin_->finish(transaction.purchaseToken);
     }

@@ -1,5 +1,5 @@
-// A store for trying purchases out in debug builds: it answers late, and behind the program's back, like a
-// real one.
+// Simulates a store in debug builds: it responds after a delay, and sends the suspend and resume events
+// around its dialog, like a real store.
 #pragma once
 
 #include <map>
@@ -22,7 +22,7 @@ private:
     void respondLater(Callback<void()> response);
 
     TransactionListener listener_;
-    std::map<std::string, bool> consumable_;  // by store identifier, of the products that were asked for
+    std::map<std::string, bool> consumable_;  // whether a listed product is consumable, by productId
     Random random_{std::random_device{}()};
     Tasks<ServiceTimer> responses_;
 };

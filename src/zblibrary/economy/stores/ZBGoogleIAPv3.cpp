@@ -22,7 +22,7 @@ void ZBGoogleIAPv3::init(TransactionListener listener) {
 }
 
 void ZBGoogleIAPv3::purchase(const std::string& productId) {
-    if (purchaseTimeout_.isRunning()) {  // else the player would wait for an answer that never comes
+    if (purchaseTimeout_.isRunning()) {  // the plug-in wouldn't respond to a second purchase
         refusals_.start({.onTick = [this, productId] { refuse(productId); }});
         return;
     }

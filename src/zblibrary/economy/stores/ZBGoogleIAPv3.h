@@ -1,9 +1,9 @@
-// Google's billing, over software that a phone provides in the shape of a store:
+// Google's billing, through a plug-in that the phone provides as a StoreAdapter:
 //
 //     NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<MyBilling>());
 //
-// It gets one purchase at a time. If it can't start, which its `init` says by throwing, the phone's other
-// store takes its place.
+// The plug-in gets one purchase at a time. If its `init` throws, the next available store in
+// StoreAdapterFactory.h is used instead.
 #pragma once
 
 #include <memory>
@@ -41,7 +41,9 @@ private:
     std::shared_ptr<StoreAdapter> store_;
     std::shared_ptr<StoreAdapter> fallbackStore_;  // null once it is in use
     TransactionListener listener_;
-    ServiceTimer purchaseTimeout_;  // runs while a purchase may still be answered
+    ServiceTimer purchaseTimeout_;  // runs while a purchase waits for a response
     Tasks<ServiceTimer> refusals_;
-    bool isRefusing_ = false;  // what the billing knows nothing of
+    // True while `refuse` reports a purchase that the plug-in never received. The plug-in must not get a call
+    // of `finishTransaction` for it.
+    bool isRefusing_ = false;
 };

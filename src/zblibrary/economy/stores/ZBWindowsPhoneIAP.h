@@ -1,15 +1,15 @@
-// The Windows Phone store, which the phone's host serves. It is asked and tells by event:
+// The Windows Phone store. The phone's native host makes the purchases. It exchanges events with this class:
 //
-//     PhoneHost::answer("WP8IAP-callPurchaseProduct", [](const Json& fields) {
+//     NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", [](const Json& fields) {
 //         pay(fields.at("productId"));  // and some time later:
-//         PhoneHost::tell("WP8IAP-transactionEvent",
-//                         {{"transaction", {{"state", "purchased"}, {"productIdentifier", "coins1"}}}});
+//         NativeBridge::emit("WP8IAP-transactionEvent",
+//                            {{"transaction", {{"state", "purchased"}, {"productIdentifier", "coins1"}}}});
 //         return Json();
 //     });
 //
-// The states are "purchased", "restored", "failed", "cancelled" and "consumed", the last one after each
-// purchase of a consumable product: until then the player waits. A failure may say why in "errorString", and
-// a purchase its own name in "purchaseToken".
+// The states are "purchased", "restored", "failed", "cancelled" and "consumed". After each purchase of a
+// consumable product, the host must also send "consumed", which hides the busy indicator. Optional fields are
+// "errorString" for failures, and "purchaseToken" with a unique identifier of the purchase.
 #pragma once
 
 #include "platform/Callback.h"
@@ -24,12 +24,12 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(Callback<void()> onEnd) override;  // the host doesn't say when
+    void restore(Callback<void()> onEnd) override;  // the host doesn't report the end
     void finishTransaction(const Transaction& transaction) override;
-    bool consumePurchase(const std::string&) override { return true; }  // the host does it by itself
+    bool consumePurchase(const std::string&) override { return true; }  // the host consumes purchases itself
 
 private:
     Subscription transactions_;
     Subscription products_;
-    Tasks<ServiceTimer> requests_;  // made after the caller's call has returned
+    Tasks<ServiceTimer> requests_;  // requests to the host, sent after the caller has returned
 };
