@@ -1,5 +1,5 @@
-// What calls the player back while the game is closed.
+// Reminders that the device shows while the game is closed.
 #pragma once
 
-// Plans all reminders anew, from how things stand now.
+// Schedules all reminders again, based on the current state of the game.
 void reconfigureLocalNotifications();

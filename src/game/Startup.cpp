@@ -1,4 +1,4 @@
-// The order in which everything starts: a service that starts may use those above it.
+// Starts all services. The order matters: a service may use those that start before it.
 #include "game/Startup.h"
 
 #include "game/Configs/LibraryConfig.h"
@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr int kReservedChannels = 10;  // for sounds that name their channel
+constexpr int kReservedChannels = 10;  // only used by sounds that request one of these channels
 
 RunningServices services;
 std::vector<Subscription> subscriptions;
@@ -40,7 +40,7 @@ void updateCraftClocks() { ZBRealWorldClocks::updateStoredClocks(); }
 }  // namespace
 
 void startServices() {
-    Particles::enableDebug(false);  // every block that breaks would have something to say
+    Particles::enableDebug(false);  // in debug builds, every destroyed block would write to the log
     services.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     services.start(LifeManager::start, LifeManager::stop);
@@ -55,7 +55,8 @@ void startServices() {
         subscriptions.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
         subscriptions.push_back(Application::on(event, updateCraftClocks));
     }
-    // A desktop's clock may be set while the game is in sight.
+    // On a desktop, the player can set the clock back while the game is visible. Without this timer, the
+    // crafts would then take longer.
     forgingTimer = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateCraftClocks});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         subscriptions.push_back(Application::on(event, reconfigureLocalNotifications));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Starts everything, then shows the title.
+// Starts all services and shows the title screen.
 void startGame();
 
-// All that needs no screen: the library and the managers, with what the player has saved.
+// Starts the services that work without a screen: the library and the game's managers.
 void startServices();
 void stopServices();

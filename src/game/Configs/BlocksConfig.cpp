@@ -10,7 +10,7 @@ std::vector<BlockDrop> alwaysDrops(CollectibleType type) { return {{type, 1, 100
 
 struct Enemy {
     BlockType type;
-    std::string_view framePrefix;  // its pictures are called FIGURE_idle and FIGURE_attack
+    std::string_view framePrefix;  // its frames are PREFIX_idle and PREFIX_attack
     int life;
     int attack;
     CollectibleType material;

@@ -1,4 +1,4 @@
-// What the blocks and enemies of a dig site are made of, and what they leave behind.
+// The blocks and enemies of the dig sites, with their drops.
 #pragma once
 
 #include <map>
@@ -9,7 +9,7 @@
 
 struct SoundInfo;
 
-// A dig site's cell, as its map and its save file keep it.
+// The type of a cell in a dig site, as stored in maps and save files.
 enum BlockType : int {
     kBlock2TypeEmpty = 0,
     kBlock2TypeEntrance = 3,
@@ -46,27 +46,28 @@ enum class BlockMaterial { kDirt, kStone, kWood };
 struct BlockDrop {
     CollectibleType type;
     int amount;
-    int weight;  // in percent; what is missing to 100 drops nothing
+    int weight;  // probability of this drop, in percent
 };
 
 struct BlockInfo {
-    std::string_view imageName{};  // a frame of GameTile2-sheet; an enemy's begin with it
-    int maxHP = 0;                 // 0 can't be dug
+    // Frame of GameTile2-sheet. For an enemy, the prefix of its frames NAME_idle and NAME_attack.
+    std::string_view imageName{};
+    int maxHP = 0;  // 0: can't be destroyed
     BlockMaterial material = BlockMaterial::kDirt;
     std::vector<BlockDrop> drops{};
 
-    // Enemies only.
+    // These fields are only set for enemies.
     int attackPower = 0;
     const SoundInfo* hurtSound = nullptr;
     const SoundInfo* attackSound = nullptr;
-    bool isGiant = false;  // too big to vanish in one cloud
+    bool isGiant = false;  // dies in several clouds of smoke instead of one
 
     bool isEnemy() const { return attackPower > 0; }
 };
 
 const std::map<BlockType, BlockInfo>& allBlocks();
 
-// Null for a cell without a block.
+// Returns null for cells without a block.
 const BlockInfo* blockInfo(BlockType type);
 
 inline constexpr double kChanceOfPlayerCriticalAttack = 0.35;

@@ -1,4 +1,4 @@
-// What belongs to the maker of a build: identifiers and accounts.
+// Identifiers and accounts of the publisher of this build.
 #pragma once
 
 #include <string_view>
@@ -7,38 +7,43 @@
 
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 
-// The store that the build is made for. It takes what the maker has there, and does without what is empty.
+// The app store that the build is made for. Services without an identifier for this store are turned off.
 inline constexpr ZBStore kStore = ZBStore::kMicrosoft;
 inline const PerStoreString kAnalyticsProperty{
     .android = "", .iOS = "", .amazon = "", .microsoft = "rubblewick"};
 inline const PerStoreString kEventLogKey{.android = "", .iOS = "", .amazon = ""};
 inline const PerStoreString kTagContainer{.android = "", .iOS = "", .amazon = ""};
 
-// The game's number in Apple's store, and the page in Amazon's, up to the package identifier.
+// The game's id in the App Store.
 inline constexpr std::string_view kAppleStoreId = "";
+// The URL of the game's page in Amazon's store, without the package identifier at its end.
 inline constexpr std::string_view kAmazonPage = "";
 
-// The maker's account with the advertising network Smaato; 0: none.
+// The publisher's account number at the ad network Smaato; 0 if there is none.
 inline constexpr int kSmaatoPublisherId = 0;
 
-// The key of the install tracker is a secret and in no source: cmake -DINSTALL_TRACKER_KEY=... build/release
+// The key of the install tracker is secret, so it isn't in the source code. Pass it to CMake:
+// cmake -DINSTALL_TRACKER_KEY=... build/release
 
-// Where the maker's server answers, as "https://..." without a slash at its end: it says which
-// ads there are and how many players report. Left empty, the build asks nobody.
+// URL of the publisher's server, such as "https://example.com", without a slash at the end. Its files
+// configure the ads and the percentage of players who send analytics. If the URL is empty, the game doesn't
+// request these files.
 inline constexpr std::string_view kServer = "";
 
-// The domain belongs to nobody.
+// Placeholders for the publisher's real URLs and mail address. Domains that end with `.example` never exist.
 inline constexpr std::string_view kMakerSite = "https://rubblewick.example";
 inline constexpr std::string_view kStorePage = "https://rubblewick.example/rate";
 inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
 
-// The pages behind two buttons of the title: the maker's other games, as "https://.../?from=rubblewick", and
-// his page on the social network, in its app and in a browser where the app is missing. Left empty, a tap
-// says that there is none.
+// The page with the publisher's other games, such as "https://.../?from=rubblewick". A button of the title
+// screen opens it. If there is no page, the button shows a message.
 inline constexpr std::string_view kMoreGamesPage = "";
+// The publisher's page on the social network: a link for the network's app, and a URL for the browser.
+// Another button of the title screen opens it, or shows a message if there is no page.
 inline constexpr std::string_view kSocialAppLink = "";
 inline constexpr std::string_view kSocialPage = "";
 
-// The application on the social network, and the short link that leads from a post to the game.
+// The game's app id on the social network.
 inline constexpr std::string_view kSocialAppId = "0000000000000000";
+// The link to the game in the player's posts.
 inline constexpr std::string_view kShareLink = "https://rubblewick.example/redirect-rubblewick";

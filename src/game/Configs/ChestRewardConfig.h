@@ -1,4 +1,4 @@
-// What a chest holds, by the content that the dig site's map gives it.
+// The rewards in chests. The map of a dig site names the reward of each chest.
 #pragma once
 
 #include <map>
@@ -15,5 +15,5 @@ struct ChestReward {
 
 inline constexpr std::string_view kHintChest = "eyeball";
 
-const std::map<std::string_view, ChestReward>& chestRewards();  // by content
-const ChestReward* chestReward(std::string_view content);       // null for an unknown one
+const std::map<std::string_view, ChestReward>& chestRewards();  // the keys are the reward names in the maps
+const ChestReward* chestReward(std::string_view content);       // null if the name is unknown

@@ -1,12 +1,11 @@
-// What can be picked up, with one table for every spelling of it: its stored name, its picture, and the
-// credit and the name under which the forge knows a material. The materials stand in the forge's order.
+// All types of pickups from destroyed blocks and revealed cells, with their saved names and images. Materials
+// also have a credit and a displayed name. The forge shows materials in this order.
 #pragma once
 
 #include <string_view>
 
 #include "game/Configs/Credits.h"
 
-// What bursts out of a broken block or a revealed cell.
 enum CollectibleType : int {
     kCollectibleTypeEnergy,
     kCollectibleTypeCoin,
@@ -33,7 +32,7 @@ struct CollectibleInfo {
     CollectibleType type;
     std::string_view storedName;
     std::string_view imageName;  // a frame of Game2Sprite-sheet
-    std::string_view credit{};   // materials only, like the name
+    std::string_view credit{};   // credit of a material; empty for other pickups
     std::string_view name{};
 };
 
@@ -62,14 +61,14 @@ inline constexpr CollectibleInfo kCollectibles[] = {
      "Time Stone"},
 };
 
-// So that kCollectibles[type] is the pickup of that type.
+// The type is used as the index of its entry, so the entries must have the order of the enum.
 static_assert([] {
     for (int type = 0; const CollectibleInfo& info : kCollectibles)
         if (info.type != type++) return false;
     return true;
 }());
 
-// What one pickup is worth.
+// The amounts that the player gets for one pickup.
 inline constexpr int kEnergyForItem = 5;
 inline constexpr int kLifeForItem = 1;
 inline constexpr int kExperienceForItem = 1;

@@ -1,4 +1,4 @@
-// The five continents, in the order of the journey.
+// The five continents, in the order in which the player reaches them.
 #pragma once
 
 #include <string>
@@ -7,22 +7,22 @@
 
 #include "zblibrary/core/ZBMath.h"
 
-// Ismia, Gitsis, Kryos, Pyrrhia and Aesis, as the statistics know them.
+// The names of the continents in analytics: Ismia, Gitsis, Kryos, Pyrrhia and Aesis.
 inline constexpr std::string_view kContinents[] = {"kContinent1", "kContinent2", "kContinent3", "kContinent4",
                                                    "kContinent5"};
 
 struct ContinentLevel {
-    std::string_view label;  // what players call it
+    std::string_view label;  // displayed name
     std::string_view name;
-    int initialDigsite;  // the others follow it; stone men aren't counted
-    int totalDigSites;
+    int initialDigsite;  // number of the first dig site, such as 5; the others are 6, 7 and so on
+    int totalDigSites;   // stone men aren't counted
     int totalRelics;
     int totalBluePrints;
-    int balloonUnlockID;                   // the balloon's level that reaches it
-    std::string_view lockedDescription{};  // of a locked continent; the picture of that balloon follows it
+    int balloonUnlockID;                   // balloon level that the player needs to travel there
+    std::string_view lockedDescription{};  // shown while locked, above the image of the required balloon
     bool locked = true;
 
-    // How many of each come out of a revealed cell.
+    // The possible amounts of each pickup in a revealed cell, with their probabilities in percent.
     std::vector<Weighted> energyChance{};
     std::vector<Weighted> coinChance{};
     std::vector<Weighted> heartChance{};

@@ -1,10 +1,10 @@
-// The names of all credits in the wallet. They stand in the players' files and in the database: changing a
-// text orphans what is stored under it.
+// Names of credits, which are amounts in the player's wallet. The names are stored in saved data and in the
+// database: if a name changes, players lose the saved amount.
 #pragma once
 
 #include <string_view>
 
-// No banners and interstitials while it is above 0.
+// While the player has this credit, the game shows no banners and interstitials.
 inline constexpr std::string_view kCreditNoAds = "kCreditNoAds";
 inline constexpr std::string_view kCreditCoins = "kCreditCoins";
 inline constexpr std::string_view kCreditDiamonds = "kCreditDiamonds";

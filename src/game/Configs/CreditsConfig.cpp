@@ -11,7 +11,7 @@ ZBCredits::Amounts makeCredits() {
              {kCreditNoAds, 0},
              {kCreditCoins, 0},
              {kCreditDiamonds, 2},
-             {kCreditEnergy, 500},  // more than the first maximum: the first evening is free
+             {kCreditEnergy, 500},  // more than the maximum, so that new players can play longer
              {kCreditLife, 50},
              {kCreditHints, 0},
              {kCreditPotion, 0},
@@ -19,7 +19,7 @@ ZBCredits::Amounts makeCredits() {
              {kVideoOfferManagerCredit, 3},
              {kFacebookShareManagerCredit, 1},
 
-             // What the hero wears at first.
+             // The equipment that the hero wears at first.
              {"kCreditPickOld", 1},
              {"kCreditWeaponClub", 1},
              {"kCreditArmorShirt", 1},
@@ -27,7 +27,7 @@ ZBCredits::Amounts makeCredits() {
         credits.emplace(credit, amount);
     for (const CollectibleInfo& material : kCollectibles)
         if (!material.credit.empty()) credits.emplace(material.credit, 0);
-    // What the forge makes: 0 until its forging begins, then 1.
+    // Items of the forge. Their credits change from 0 to 1 when the player starts the craft.
     for (const Product& product : blueprintProducts())
         for (const CreditEntry& made : product.purchaseCredits) credits.emplace(made.name, 0);
     return credits;

@@ -1,8 +1,8 @@
-// What a new player owns.
+// The credits of a new player.
 #pragma once
 
 #include "zblibrary/storage/ZBCredits.h"
 
-// Every credit of the game but "kHurryCredit", which exists only while a forge hurries. The game reset writes
-// most of these amounts again.
+// Contains all credits except temporary ones: "kHurryCredit", and the uncollected drops in Rewards.cpp. A
+// game reset restores most of these amounts.
 const ZBCredits::Amounts& startingCredits();

@@ -5,11 +5,12 @@
 
 namespace {
 
-// They are written in D and G major, which suits the first three lands. Semitones up for the other music.
+// The fanfares are in D and G major, which fits the music of the first three continents. For other music,
+// they are transposed by this number of semitones.
 const struct {
     const SoundInfo& fanfare;
-    int semitonesInCMinor;  // Pyrrhia, mines and ruins
-    int semitonesInE;       // Aesis
+    int semitonesInCMinor;  // for the music of Pyrrhia, mines and ruins
+    int semitonesInE;       // for the music of Aesis
 } kTranspositions[] = {{kSFXDigSiteRevealed, 3, 2}, {kSFXButtonLevelSelect, -2, 4}, {kBGMUpgrade, -2, 4}};
 
 }  // namespace

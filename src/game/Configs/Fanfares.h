@@ -1,7 +1,7 @@
-// Fanfares sound over music, and not every land has the same key.
+// Plays fanfares in the key of the music, because continents and dig sites use different keys.
 #pragma once
 
 #include "game/Configs/ZBAudioConfig.h"
 
-void playFanfare(const SoundInfo& fanfare);                          // over what plays
-void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // over what is about to begin
+void playFanfare(const SoundInfo& fanfare);                          // fits the music that is playing
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits the music that starts next

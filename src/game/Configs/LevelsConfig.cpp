@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kDiamond = 0;
 
-// Coins for levels 1 to 40, or one diamond.
+// The rewards for reaching levels 1 to 40: a number of coins, or `kDiamond` for one diamond.
 constexpr int kRewards[] = {
     20,       20,       kDiamond, 30, kDiamond, 30, kDiamond, 30, kDiamond, 30,  //
     30,       kDiamond, 30,       30, kDiamond, 40, kDiamond, 40, kDiamond, 40,  //

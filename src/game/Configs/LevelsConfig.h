@@ -1,4 +1,4 @@
-// How the player grows, and what it earns.
+// The experience that each player level needs, and the rewards of the levels.
 #pragma once
 
 #include "zblibrary/economy/Product.h"
@@ -6,5 +6,5 @@
 
 ZBPlayerLevelManager::Params playerLevels();
 
-// For reaching a level; past the table's end, what its last level earns.
+// Returns the reward for reaching a level. Levels after the end of the table get its last reward.
 CreditEntry levelReward(int level);

@@ -12,7 +12,6 @@
 
 namespace {
 
-// Nothing in a build without a server.
 std::string serverUrl(std::string_view path) {
     return kServer.empty() ? "" : std::string(kServer).append(path);
 }
@@ -36,7 +35,8 @@ ZBConfig libraryConfig() {
                    .amazonPage = std::string(kAmazonPage),
                    .appstoreID = std::string(kAppleStoreId),
                    .androidBundle = std::string(kPackageIdentifier),
-                   .customEvents = {{"show", {1}}}},  // logged by nobody so far, so that no player is asked
+                   // The game never sends the event "show", so it never asks the player for a rating.
+                   .customEvents = {{"show", {1}}}},
         .ads = {.urlAndroid = serverUrl("/ads/rubblewick-ads-and.json"),
                 .urliOS = serverUrl("/ads/rubblewick-ads-ios.json"),
                 .urlAmazon = serverUrl("/ads/rubblewick-ads-amz.json"),
@@ -52,7 +52,7 @@ ZBConfig libraryConfig() {
         .appTracker = {.developerKey = kInstallTrackerKey, .appstoreID = std::string(kAppleStoreId)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
-        .version = {.version = 4,  // the last ones brought words and numbers, as every start does now
+        .version = {.version = 4,  // no step for 3 and 4: UpdateTables updates the database at every start
                     .initialSetup = {ZBDB::ensureOpen},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
         .databaseIntegrityChecks =

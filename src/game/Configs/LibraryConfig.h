@@ -1,4 +1,3 @@
-// Everything that the library's services must know of this game.
 #pragma once
 
 #include "zblibrary/ZBLibrary.h"

@@ -1,4 +1,4 @@
-// What the phone tells the player while the game is closed.
+// Reminders with a fixed text that the device shows while the game is closed.
 #pragma once
 
 #include "zblibrary/device/ZBLocalNotifications.h"

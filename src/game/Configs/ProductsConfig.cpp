@@ -13,8 +13,9 @@ struct Credits {
     double quantity = 0;
 };
 
-// Goods cost credits or, with a store identifier, money. What a shop shows in a row needs its picture, a
-// frame of Shop-sheet, and the unit that follows the granted amount in its title.
+// If `store` is set, the product costs real money, otherwise it costs credits. Products in a shop row also
+// need `imageName`, a frame of Shop-sheet, and `unit`: the title of the row is the granted amount with this
+// unit, such as "300 coins".
 struct Goods {
     std::string_view name;
     Credits grants;
@@ -25,7 +26,8 @@ struct Goods {
     bool consumable = true;
 };
 
-// 3 coins buy 1 energy or 2 points of health; 1 diamond buys 300 coins or 100 energy.
+// The prices are based on these rates: 3 coins for 1 energy or 2 health, 1 diamond for 300 coins or 100
+// energy.
 // clang-format off
 constexpr Goods kGoods[] = {
     {"kProductRemoveAds", {kCreditNoAds, 100}, {}, "removeads", {}, {}, false},
@@ -53,7 +55,8 @@ constexpr Goods kGoods[] = {
     {"kProductHintPack2",         {kCreditHints,   4}, {kCreditCoins, 180}, {}, "icon_eyepack2", "Seeing Eyes"},
     {"kProductHintPack3",         {kCreditHints,  10}, {kCreditCoins, 400}, {}, "icon_eyepack3", "Seeing Eyes"},
 
-    // Asked for by name, never shown in a row.
+    // No shop row shows these products. Other code buys them, for example when the player pays to revive the
+    // hero.
     {"kProductReviveNow",                   {}, {kCreditCoins, 60}},
     {"kProductHurryCraft",                  {kHurryCredit,    1}, {kCreditDiamonds, 1}},
     {"kProductIncentivizedOfferEnergyPack", {kCreditEnergy,  50}, {kVideoOfferManagerCredit, 1}},

@@ -1,4 +1,4 @@
-// Everything that can be bought, with money, with credits or with materials.
+// All products: for real money, for credits and for materials.
 #pragma once
 
 #include <vector>

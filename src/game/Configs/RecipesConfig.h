@@ -1,4 +1,4 @@
-// What the forge needs for each blueprint.
+// The materials that each blueprint needs.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 #include "zblibrary/economy/Product.h"
 
-// The name of the product that starts the forging of a blueprint.
+// Returns the name of the product that the player buys to start the craft.
 std::string blueprintProduct(int blueprint);
 
 std::vector<Product> blueprintProducts();

@@ -1,15 +1,18 @@
-// The names of the game's settings, as the players' files keep them. Their defaults stand in
-// SettingsConfig.cpp.
+// Names of the game's settings in saved data. Their default values are in SettingsConfig.cpp.
 #pragma once
 
 #include <string_view>
 
 inline constexpr std::string_view kSettingFirstPlay = "firstPlay";
 inline constexpr std::string_view kSettingLowLifeAlertShown = "kAlreadyShownLowEnergyAlert";
-inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";  // cost of a reveal or a hit
-inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // seconds; -1: nobody is dead
+// The energy that it costs to reveal a cell or to hit a block.
+inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";
+// When the dead hero will revive, and when the hero died: seconds of the wall clock, or -1 if the hero is
+// alive.
+inline constexpr std::string_view kSettingReviveTime = "kReviveTime";
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
-inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";  // a continent's number
+// The number of the continent that the player has unlocked last. Removed at the first visit.
+inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";
 inline constexpr std::string_view kSettingTutorialPhases[] = {

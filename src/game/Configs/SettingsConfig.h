@@ -1,4 +1,3 @@
-// What a setting reads as before it is first written.
 #pragma once
 
 #include "platform/Json.h"

@@ -1,4 +1,5 @@
-// The sheets of pictures that several places draw from. One that a single screen uses stands in its styles.
+// Image sheets that several parts of the game use. A sheet that only one screen uses is named in the styles
+// of this screen.
 #pragma once
 
 namespace Sheets {

@@ -30,7 +30,7 @@ void updateContent() {
         "description = new.description, image_name = new.image_name "
         "FROM defaults.relic AS new WHERE new.id = relic.id");
 
-    // The first players' table has a column more.
+    // Names the columns, because the oldest databases have an additional column in this table.
     ZBDB::run(
         "INSERT OR IGNORE INTO equip (id, equip_type, name, description, image_name, have_modifier, power, "
         "locked) SELECT id, equip_type, name, description, image_name, have_modifier, power, locked "
@@ -39,7 +39,8 @@ void updateContent() {
     ZBDB::run("INSERT OR IGNORE INTO relicgroup SELECT * FROM defaults.relicgroup");
     ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");
 
-    // What a newer version has brought looks like something of this one; that version restores its pictures.
+    // If the player has gone back from a newer version, the database may contain items whose images don't
+    // exist in this build. Use a known image instead: the newer version restores its own at its next start.
     ZBDB::run(
         "UPDATE equip SET image_name = (SELECT image_name FROM defaults.equip AS known "
         "WHERE known.equip_type = equip.equip_type ORDER BY id) WHERE id NOT IN (SELECT id FROM "
@@ -49,7 +50,8 @@ void updateContent() {
         "WHERE id NOT IN (SELECT id FROM defaults.relic)");
 }
 
-// One damaged letter leaves the length of a word.
+// Repairs damaged "true" and "false" values by their length. A damaged letter doesn't change the length, so a
+// value with four letters must have been "true".
 void repairFlags() {
     ZBDB::run(
         "UPDATE equip SET locked = iif(length(locked) = 4, 'true', 'false') "

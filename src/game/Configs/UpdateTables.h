@@ -1,10 +1,11 @@
-// Brings the words, numbers, pictures and new things of this build into the player's database at every start:
-// his may be older, or damaged. What he owns, wears, has found and has claimed stays his.
+// Updates the player's database at every start, because it may be old or damaged. Texts, numbers, images and
+// new entries come from the database of this build. The player's state stays: what they own, wear, have found
+// and have claimed.
 #pragma once
 
 namespace UpdateTables {
 
-// Doing it twice does no harm.
+// Can be called repeatedly.
 void updateFromDefaults();
 
 }  // namespace UpdateTables

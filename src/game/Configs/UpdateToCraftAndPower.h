@@ -1,11 +1,11 @@
-// Version 2 of the player's data: new forging times, two stronger weapons, and a chance of more energy for
-// two items. A new player's database already has all of it. These are the numbers of that day, and stay as
-// they are: `UpdateTables` writes today's over them at the same start.
+// Updates the player's database to version 2: new crafting times, two stronger weapons, and two items that
+// give energy more often. New players start with a newer database. Changing the values here has no effect,
+// because at the same start `UpdateTables` replaces them with the current ones.
 #pragma once
 
 namespace UpdateToCraftAndPower {
 
-// Doing it twice does no harm.
+// Can be called repeatedly.
 bool updateItems();
 
 }  // namespace UpdateToCraftAndPower

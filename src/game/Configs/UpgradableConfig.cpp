@@ -16,7 +16,7 @@ struct Track {
     std::string_view title;
     std::string_view imageName;
     int diamondsForLevel[5];
-    // {0} the next level's value, {1} the current one's
+    // {0} is the value of the next level, {1} the current value.
     std::string_view description;
     std::string_view lastDescription;
 };
@@ -42,7 +42,8 @@ constexpr Track kTracks[] = {
      "Maxed out!\nCurrent: {1} seconds"},
 };
 
-// One for each level, whatever was published.
+// Returns one value per level. The publisher can change the values without a new build. If the changed values
+// are invalid, returns the defaults.
 std::vector<int> valuesOf(const Track& track) {
     const Json values = ZBTagsManager::getTable(track.name).at("values");
     const auto isNumber = [](const Json& value) { return value.is_number(); };

@@ -1,4 +1,4 @@
-// The four things that the player improves level by level.
+// The four upgrades: the balloon, maximum health, maximum energy and the recovery of energy.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 #include "zblibrary/economy/UpgradableConfiguration.h"
 
-// As the players' files keep them.
+// Names in saved data.
 inline constexpr std::string_view kUpgradableBalloon = "kUpgradableBalloon";
 inline constexpr std::string_view kUpgradableLife = "kUpgradableLife";
 inline constexpr std::string_view kUpgradableEnergyAmount = "kUpgradableEnergyAmount";
@@ -14,21 +14,20 @@ inline constexpr std::string_view kUpgradableEnergyTime = "kUpgradableEnergyTime
 
 struct BalloonLevelInfo {
     std::string title;
-    std::string imageName;    // a frame of the balloons' sheet
-    std::string description;  // with its own line breaks
-    int unlockedLevel = 1;    // the continent that it can reach, from 1
+    std::string imageName;    // frame of Balloon-sheet
+    std::string description;  // already contains line breaks
+    int unlockedLevel = 1;    // continent that the balloon can reach, counted from 1
 };
 
-// Costs nothing: the forge gives the next level when a balloon is claimed. Its currency key is
-// "kChargeCredits".
+// Balloon upgrades are free: when the player claims a balloon, the forge calls `upgrade("kChargeCredits")`.
 const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable();
 
 struct UpgradeLevelInfo {
     std::string title;
-    std::string imageName;  // a frame of Upgrades-sheet
+    std::string imageName;  // frame of Upgrades-sheet
     std::string description;
-    int value = 0;  // health, energy, or seconds for one energy
+    int value = 0;  // maximum health, maximum energy, or seconds to recover one energy
 };
 
-// For kUpgradableLife, kUpgradableEnergyAmount and kUpgradableEnergyTime; sold for diamonds.
+// `name` is kUpgradableLife, kUpgradableEnergyAmount or kUpgradableEnergyTime. These upgrades cost diamonds.
 const UpgradableConfiguration<UpgradeLevelInfo>& diamondUpgradable(std::string_view name);

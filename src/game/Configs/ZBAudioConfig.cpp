@@ -77,7 +77,7 @@ const SoundGroup kGameBGMGroup{
 const SoundGroup kGame2BGMGroup{&kBGMDigSite, &kBGMRuin};
 
 void playOnceInAFrame(const SoundInfo& sound) {
-    static std::map<const SoundInfo*, double> started;  // frame clock
+    static std::map<const SoundInfo*, double> started;  // last start of each sound, in ms of the frame clock
     const auto last = started.find(&sound);
     if (last != started.end() && last->second == Clock::frameTimestamp()) return;
     started[&sound] = Clock::frameTimestamp();

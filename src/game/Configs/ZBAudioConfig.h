@@ -1,4 +1,4 @@
-// Everything that can be heard in the game. The files are rendered by tools/audio from assets/audio/.
+// All sounds of the game. tools/audio renders their files from assets/audio/.
 #pragma once
 
 #include "zblibrary/audio/Sounds.h"
@@ -14,7 +14,7 @@ inline const SoundInfo kBGMContinent3 = audio::music("mus_map_kryos_loop");
 inline const SoundInfo kBGMContinent4 = audio::music("mus_map_pyrrhia_loop");
 inline const SoundInfo kBGMContinent5 = audio::music("mus_map_aesis_loop");
 
-// Short phrases in the colours of the music, but effects all the same: they play once, also without music.
+// Short melodies. Despite their names they are effects: they play once, also if music is turned off.
 inline const SoundInfo kBGMDialogueNext = audio::effect("snd_dialogue_next");
 inline const SoundInfo kBGMSpawnItem = audio::effect("snd_spawn_item", 4);
 inline const SoundInfo kBGMUpgrade = audio::effect("snd_upgrade");
@@ -29,10 +29,10 @@ inline const SoundInfo kSFXCheckbox = audio::effect("snd_button_checkbox");
 inline const SoundInfo kSFXSwipe = audio::effect("snd_button_swipe");
 inline const SoundInfo kSFXPopupPop = audio::effect("snd_popup_pop");
 
-// One babbled line of the dialogue box each.
+// The characters' voices in the dialogue box. One sound plays for each line of dialogue.
 inline const SoundInfo kSFXDiruDialogue = audio::effect("snd_dialogue_diru", 14);
 inline const SoundInfo kSFXDezeDialogue = audio::effect("snd_dialogue_deze", 10);
-inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Roveze and his brothers
+inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Roveze and other stone men
 
 inline const SoundInfo kSFXReviveScreen = audio::effect("snd_gameover_screen_revive");
 inline const SoundInfo kSFXReviveFairyLoop = audio::loopingEffect("snd_gameover_screen_fairy_loop");
@@ -87,12 +87,12 @@ inline const SoundInfo kSFXEnemy6Damage = audio::effect("snd_enemy6_damage", 2);
 inline const SoundInfo kSFXEnemy7Damage = audio::effect("snd_enemy7_damage", 2);
 inline const SoundInfo kSFXEnemy8Damage = audio::effect("snd_enemy8_damage", 2);
 
-// For what happens many times at once, such as a bomb among stones: several equal sounds are one that is much
-// too loud, so that a frame starts it once.
+// Plays the sound at most once per frame. For events that can happen many times at once, such as blocks that
+// a bomb destroys: the same sound several times would be much too loud.
 void playOnceInAFrame(const SoundInfo& sound);
 
-// What is loaded ahead and stopped together. Every sound is in one of them.
-extern const SoundGroup kGeneralSoundGroup;  // the title, the cut scenes, dialogues and buttons everywhere
-extern const SoundGroup kGameSoundGroup;     // the effects of the continent map and the dig site
-extern const SoundGroup kGameBGMGroup;       // the continent maps' music
-extern const SoundGroup kGame2BGMGroup;      // the dig sites' music
+// Groups of sounds that are loaded or stopped together. Each sound is in exactly one group.
+extern const SoundGroup kGeneralSoundGroup;  // title, cut scenes, dialogue, buttons
+extern const SoundGroup kGameSoundGroup;     // effects of continent maps and dig sites
+extern const SoundGroup kGameBGMGroup;       // music of the continent maps
+extern const SoundGroup kGame2BGMGroup;      // music of the dig sites

@@ -1,4 +1,4 @@
-// What the forge is doing, for whoever isn't in the workshop.
+// The state of the forge, for code outside of the workshop.
 #pragma once
 
 #include <string>
@@ -15,10 +15,12 @@ namespace BlueprintCompletedManager {
 
 std::vector<IncompletedCraft> getIncompletedCrafts();
 
-// Whether something waits to be claimed.
+// Returns true if a finished craft waits to be claimed.
 bool haveCompletedCrafts();
 
-// The machine that ends the game stays in the forge, but calls the player only until he has seen the end.
+// Returns true if this is the blueprint of the Rescue Machine and the player has seen the end of the game.
+// This blueprint is never used up, so without this check, the alert for finished crafts would never
+// disappear.
 bool isFinalAndSeen(const Blueprint& blueprint);
 
 }  // namespace BlueprintCompletedManager

@@ -29,7 +29,8 @@ void sendEvent(std::string_view action, const Blueprint& blueprint) {
 
 BalloonLevelInfo upgradeBalloonTo(int level) {
     ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
-    // After a power failure, the database may be older than the balloon, and offer the blueprint again.
+    // After a power failure, the database may be older than the saved balloon level. Then the player can
+    // claim a blueprint again, which must not upgrade the balloon again.
     if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
     ZBSettings::write(kSettingNewLevelUnlocked, level);
     return *balloon.getLevelInfo();
@@ -41,7 +42,7 @@ CraftedItem grantItem(const Blueprint& blueprint) {
         if (auto equip = DBInfoManager::getEquipById(blueprint.equipId)) return std::move(*equip);
         return {};
     }
-    // Every player has the first balloon; forging it teaches how.
+    // Every player already has the first balloon: its blueprint only teaches how to forge.
     if (blueprint.craftType == Blueprint::CraftType::kBalloon && blueprint.equipId > 1)
         return upgradeBalloonTo(blueprint.equipId);
     return {};
@@ -72,7 +73,7 @@ void repairClocks(ZBRealWorldClocks& clocks) {
             clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
         } else if (const double start = found->second.startTime, end = start + blueprint.craftTime;
                    found->second.endTime > end + 1) {
-            clocks.setAbsoluteClock(blueprint.product, {start, end});  // no craft takes years
+            clocks.setAbsoluteClock(blueprint.product, {start, end});  // the saved end time was damaged
         }
     }
 }
@@ -80,7 +81,8 @@ void repairClocks(ZBRealWorldClocks& clocks) {
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     if (statusOf(blueprint) != Status::kInitial) return false;
     {
-        const AtomicSave craft;  // else a kill could take the materials and never begin the craft
+        // Atomic, so that the materials can't be gone without a craft if the process is killed.
+        const AtomicSave craft;
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
     }

@@ -1,5 +1,4 @@
-// What the forge does with a found blueprint. Forging takes real time, on a clock under the name of the
-// blueprint's product.
+// Crafting with the blueprints that the player has found. A craft takes real time, measured by a clock.
 #pragma once
 
 #include <variant>
@@ -8,47 +7,50 @@
 #include "game/Player/DBInfoManager.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 
-// The clocks of the forge, each under the name of its blueprint's product.
+// Sent regularly for each clock of the forge while the workshop is open. The key of a clock is the name of
+// the blueprint's product.
 inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
 
 namespace Forge {
 
-inline constexpr int kFinalBlueprintId = 39;  // the machine that ends the game
+inline constexpr int kFinalBlueprintId = 39;  // the Rescue Machine, which ends the game
 
 enum class Status {
-    kLocked,  // the player lacks a level or materials
+    kLocked,  // the player's level is too low, or materials are missing
     kInitial,
     kCrafting,
     kReady,
 };
 
-// Whether a craft has ended is up to its clock: it counts as kCrafting here.
+// Never returns kReady: a finished craft is still kCrafting here. Its clock shows whether it is finished.
 Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// What was being forged when its clock was lost begins anew; a damaged clock never runs longer than the
-// craft.
+// Restarts crafts whose clock is missing, and shortens damaged clocks that run longer than their craft.
 void repairClocks(ZBRealWorldClocks& clocks);
 
-// Takes the materials and begins. False, and nothing has happened, when that isn't possible.
+// Pays the materials and starts the craft. Returns false without any change if that isn't possible.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
-// In its last second a craft ends by itself: nothing is to be paid for that.
+// Returns true if the craft has finished or will finish within a second. Then the player shouldn't pay to
+// finish it.
 bool isAlmostReady(const Blueprint& blueprint);
 
-// Ends the craft now, for a diamond; false when there is none.
+// Finishes the craft now, for a diamond. Returns false if the player has no diamond.
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
-// Hands over what has been made. The blueprint is then used up, but for the last one of the game.
-using CraftedItem =
-    std::variant<std::monostate, Equip, BalloonLevelInfo>;  // nothing to show for the first balloon
+// The item that the player gets for a blueprint. Empty for the Rescue Machine and for the first balloon,
+// which every player already has.
+using CraftedItem = std::variant<std::monostate, Equip, BalloonLevelInfo>;
 struct ClaimResult {
     bool isUsedUp = false;
     CraftedItem item{};
 };
+// Grants the crafted item, unless the blueprint was already claimed. Removes the blueprint from the forge,
+// except for kFinalBlueprintId.
 ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 }  // namespace Forge

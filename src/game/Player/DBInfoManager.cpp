@@ -81,7 +81,7 @@ Player getPlayer() {
     const WornIds worn = kPlayers.find(1).value_or(WornIds{});
     const auto equipOf = [](Equip::Type type, int id) {
         const auto equip = kEquips.find(id);
-        // With a damaged record the hero begins again with the first of a kind.
+        // If the saved id is damaged, the hero wears the first item of this type.
         return equip && equip->type == type ? *equip : kEquips.find(&Equip::type, type).at(0);
     };
     return {.pick = equipOf(Equip::Type::kPick, worn.pick),
@@ -126,7 +126,8 @@ std::optional<Blueprint> getBlueprintByProduct(std::string_view product) {
 
 std::vector<Blueprint> getAvailableBlueprints() {
     auto blueprints = kBlueprints.find(&Blueprint::available, true);
-    // A newer version may know more of them.
+    // Ignore blueprints with an unknown product or item. They are in the database if the player has gone back
+    // from a newer version of the game.
     std::erase_if(blueprints, [](const Blueprint& blueprint) {
         return !ZBProducts::getProduct(blueprint.product) ||
                (blueprint.craftType == Blueprint::CraftType::kEquip && !getEquipById(blueprint.equipId));

@@ -1,5 +1,5 @@
-// The player's equipment, blueprints and relics, as the game's database keeps them. Nothing is remembered
-// here: every question reads the database, and every change is written at once.
+// The player's equipment, blueprints and relics in the game's database. Nothing is cached: each call reads or
+// writes the database.
 #pragma once
 
 #include <optional>
@@ -15,13 +15,13 @@ struct Equip {
     Type type;
     std::string name;
     std::string description;
-    std::string imageName;      // a frame of the general Tools-sheet
-    std::string specialEffect;  // what it does beyond its power; often nothing
+    std::string imageName;      // frame of Tools-sheet
+    std::string specialEffect;  // description of an effect besides `power`; often empty
     int power;
-    bool locked;  // until its blueprint has been forged
+    bool locked;  // true until the player has forged and claimed the item
 };
 
-// What the hero wears.
+// The equipment that the hero wears.
 struct Player {
     Equip pick;
     Equip weapon;
@@ -31,18 +31,18 @@ struct Player {
 struct Blueprint {
     enum class CraftType { kEquip, kBalloon, kRescueMachine };
     int id;
-    int equipId;          // for a balloon, its level
+    int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
-    int minLevel;         // of the player
-    std::string product;  // bought to start the forging; also the key of its clock
+    int minLevel;         // required level of the player
+    std::string product;  // name of the product that starts the craft, and of the craft's clock
     CraftType craftType;
-    bool available;  // found, and not claimed yet
+    bool available;  // true if the player has found the blueprint and not used it up
 };
 
 struct RelicGroup {
     int id;
     std::string name;
-    std::string rewardType;  // a credit
+    std::string rewardType;  // name of a credit
     int rewardAmount;
     bool completed;
     bool claimed;
@@ -53,26 +53,26 @@ struct Relic {
     int groupId;
     std::string name;
     std::string description;
-    std::string imageName;  // a frame of the general Relics-sheet
+    std::string imageName;  // frame of Relics-sheet
     bool collected;
 };
 
-// Lists come in the order of their ids. A change to something that doesn't exist does nothing.
+// Lists are sorted by id. Changes to entries that don't exist are ignored.
 namespace DBInfoManager {
 
 Player getPlayer();
-void savePlayerEquip(const Equip& equip);  // in place of what the hero wore of its type
+void savePlayerEquip(const Equip& equip);  // replaces the worn item of this type
 std::vector<Equip> getAllEquips();
 std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
 
-// For trying things out: everything but what the hero begins with.
+// For manual tests. Both ignore the three items that every player has from the start.
 void unlockAllEquips();
 void lockAllEquips();
 
-// With all bonuses, for digging.
+// Returns the item's power and bonuses.
 DigTool getDigTool(const Equip& equip);
-DigEquipment getDigEquipment();  // what the hero wears
+DigEquipment getDigEquipment();  // power and bonuses of the items that the hero wears
 
 std::optional<Blueprint> getBlueprintById(int id);
 std::optional<Blueprint> getBlueprintByProduct(std::string_view product);
@@ -81,12 +81,12 @@ void setBlueprintAvailable(int id, bool available);
 std::string getBlueprintItemName(const Blueprint& blueprint);
 
 std::vector<RelicGroup> getAllRelicsGroups();
-bool haveRelicsToClaim();  // a whole group of them
+bool haveRelicsToClaim();  // true if a completed group isn't claimed yet
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 
-// Answers whether the relic completes its group.
+// Returns true if the relic's group is complete now.
 bool setRelicCollected(int id);
-bool setRelicGroupClaimed(int groupId);  // false when it was claimed already
+bool setRelicGroupClaimed(int groupId);  // false if already claimed
 
 }  // namespace DBInfoManager

@@ -1,4 +1,4 @@
-// What the hero's equipment does under the ground, and what breaks out of a block when he uses it.
+// The effects of the hero's equipment in dig sites, and the drops of destroyed blocks.
 #pragma once
 
 #include <map>
@@ -9,8 +9,8 @@
 
 struct DigTool {
     int power = 1;
-    std::map<BlockType, int> bonusAttack{};  // more power against these blocks
-    std::vector<BlockDrop> bonusDrops{};     // their weights are added to those of a block
+    std::map<BlockType, int> bonusAttack{};  // additional power against these blocks
+    std::vector<BlockDrop> bonusDrops{};     // increase the probability of a block's drops
 
     int bonusAgainst(BlockType type) const {
         const auto found = bonusAttack.find(type);
@@ -31,10 +31,10 @@ struct Drop {
     friend bool operator==(const Drop&, const Drop&) = default;
 };
 
-// How often each amount of a pickup comes out of a block, 0 among them. A bonus makes a drop of the block
-// more likely, it never adds one.
+// Returns the possible amounts of each pickup type, also 0, with their probabilities in percent. A bonus
+// raises the probability of a drop that the block already has, but never adds a new drop.
 std::map<CollectibleType, std::vector<Weighted>> dropChances(const BlockInfo& block,
                                                              const DigEquipment& equipment);
 
-// Each kind of pickup is drawn by itself.
+// Returns random drops for a destroyed block. The amount of each pickup type is drawn separately.
 std::vector<Drop> rollDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);

@@ -26,7 +26,7 @@ struct State {
 };
 Service<State> state{"EnergyManager"};
 
-// The refill of energy as the player's upgrades make it now.
+// Updates the maximum and the refill time, which depend on the player's upgrades, and returns the refill.
 ZBTrialsManager& updatedRefill() {
     ZBTrialsManager& refill = state->refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;
@@ -47,7 +47,7 @@ bool canAct() { return getEnergy() >= costOfAction(); }
 
 void useEnergy(int amount) {
     {
-        const AtomicSave use;  // the energy, and the refill that may begin with its use
+        const AtomicSave use;  // saves the energy together with the start of the refill
         if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
         updatedRefill().check();
     }

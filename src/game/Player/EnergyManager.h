@@ -1,20 +1,20 @@
-// The player's energy: every revealed cell and every dig costs some, and it comes back with time, also while
-// the game is closed.
+// The player's energy. Revealing a cell or hitting a block costs energy. It refills with time, also while the
+// game is closed.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
 
 struct EnergyNotificationInfo {
-    int energyAmount;  // may lie above the maximum
+    int energyAmount;  // may be above the maximum
     int energyMaxAmount;
-    double timeToUpdate;  // seconds to the next unit
-    double recoverTime;   // seconds from one unit to the next
+    double timeToUpdate;  // seconds until the next unit
+    double recoverTime;   // seconds per unit
     bool isMaxed;
 };
-// Told after every check of the energy, also when nothing has changed.
+// Sent after every check or use of energy, also if nothing has changed.
 inline const Notification<EnergyNotificationInfo> kEnergyManagerNotification{"kEnergyManagerNotification"};
 
-// Somebody has tried to act with too little energy.
+// Sent when the player tries to act without enough energy.
 inline const Notification<> kEnergyOfferNotification{"kEnergyOfferNotification"};
 
 namespace EnergyManager {
@@ -24,29 +24,31 @@ void stop();
 
 int getEnergy();
 
-// The energy that it costs to lift the fog from a cell, or to hit a block. A setting: 0 during the lessons, 1
-// after them.
+// The energy that it costs to reveal a cell of the continent map or to hit a block. It is a setting: 0 until
+// the tutorial enables the cost, then 1.
 int costOfAction();
 void setCostOfAction(int cost);
 bool canAct();
 
-// Takes energy even from a player without any: whoever acts asks canAct first.
+// Doesn't check whether the player has enough energy. Call `canAct` before.
 void useEnergy(int amount = 1);
-void setEnergyUseEnabled(bool isEnabled);  // while it is off, acting costs nothing
+void setEnergyUseEnabled(bool isEnabled);  // if disabled, `useEnergy` removes no energy
 
-// The energy may rise above its maximum. Displays follow with the next check.
+// The energy may rise above the maximum. Sends no notification, so the displays show the new energy after the
+// next `checkEnergy`.
 void addEnergy(int amount = 1);
 
-// Pays what has come back by now and announces the energy. Due after an upgrade.
+// Adds the energy that has refilled since the last check, and sends the notification. Call this after an
+// upgrade, too.
 void checkEnergy();
 
-// The energy as it is, without a check.
+// Returns the current values, without adding the energy that has refilled since the last check.
 EnergyNotificationInfo energyInfo();
 
-// Seconds until the energy is full: 0 when it is, infinite when there is more.
+// Seconds until the energy is full; 0 if it is full, infinity if it is above the maximum.
 double timeToFullEnergy();
 
-// Checks again and again while a screen shows the energy.
+// Calls `checkEnergy` periodically. For screens that show the energy.
 void startAutoUpdate(double period = 500);  // ms
 void stopAutoUpdate();
 

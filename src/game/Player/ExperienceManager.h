@@ -1,16 +1,16 @@
-// The player's level, and how far he is within it.
+// The player's level and experience.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
 
 struct ExperienceNotificationInfo {
     int initialLevel;
-    int finalLevel;  // one gain may raise the level more than once
-    // Of what each of the two levels needs: 0 up to below 100.
+    int finalLevel;  // can be several levels above `initialLevel`
+    // Progress within the initial and the final level, from 0 to below 100.
     double initialExperiencePercent;
     double finalExperiencePercent;
 };
-// Told after every gain of experience.
+// Sent after every gain of experience.
 inline const Notification<ExperienceNotificationInfo> kExperienceManagerNotication{
     "kExperienceManagerNotication"};
 
@@ -21,9 +21,9 @@ void stop();
 
 int getCurrentLevel();
 double getCurrentExpPercent();
-double getTotalExpForCurrentLevel();  // what this level needs in all
+double getTotalExpForCurrentLevel();  // from the start of the level to its end
 
-// Pays the reward of every level that the player reaches.
+// Also grants the rewards of all levels that the player reaches.
 void increaseExp(int amount);
 
 void reset();

@@ -9,7 +9,7 @@
 #include "zblibrary/progress/ZBTrialsManager.h"
 
 namespace {
-Service<std::map<std::string_view, ZBTrialsManager>> allowances{"FreeEnergy"};  // by `refill`
+Service<std::map<std::string_view, ZBTrialsManager>> allowances{"FreeEnergy"};  // by their `refillKey`
 }
 
 void FreeEnergy::start() { allowances.emplace(); }

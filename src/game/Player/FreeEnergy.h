@@ -1,5 +1,5 @@
-// Energy that costs the player nothing but a moment: for a video, three times a day, and for telling others
-// of the game, once a week.
+// Energy that the player gets without paying: three times a day for watching a video, and once a week for a
+// post about the game.
 #pragma once
 
 #include <string_view>
@@ -8,16 +8,16 @@
 #include "zblibrary/economy/Product.h"
 
 struct FreeEnergy {
-    std::string_view product;    // what he earns, and pays with one of his times
-    std::string_view credit;     // counts how many times are left
-    std::string_view refillKey;  // the setting that knows since when
-    int maxTimes;                // at most
-    int refillDays;              // after which all of them are back
+    std::string_view product;    // name of the product that grants the energy and costs one use
+    std::string_view credit;     // name of the credit that counts the remaining uses
+    std::string_view refillKey;  // name of the setting with the start of the refill period
+    int maxTimes;                // uses per period
+    int refillDays;              // length of the period; after it, all uses are available again
 
     const Product& reward() const;
-    int amount() const;  // of energy, each time
+    int amount() const;  // energy per use
 
-    // Gives him first what has come back by now.
+    // Refills the uses if a new period has started. Returns the remaining uses.
     int timesLeft() const;
 
     static void start();

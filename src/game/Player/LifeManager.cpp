@@ -14,7 +14,7 @@ namespace LifeManager {
 
 namespace {
 
-constexpr double kLowLife = 0.2;  // of all that he can have
+constexpr double kLowLife = 0.2;  // fraction of the maximum
 
 Service<ZBUpgradable<UpgradeLevelInfo>> maximum{"LifeManager"};
 
@@ -37,7 +37,7 @@ bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 bool isLifeLow() { return getLife() <= kLowLife * getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {
-    const AtomicSave atomicSave;  // the lost health and the death that it may bring
+    const AtomicSave atomicSave;  // saves the lost health together with the hero's death
     setLife(std::max(0, getLife() - amount), -amount, isCritical);
     if (getLife() == 0) ReviveManager::heroDied();
 }

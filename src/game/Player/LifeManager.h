@@ -6,10 +6,10 @@
 struct LifeNotificationInfo {
     int lifeAmount;
     int lifeMaxAmount;
-    int amount = 0;  // by which it changed: a strike tells its full force, also when less was left
+    int amount = 0;  // gained health; damage is negative and can be more than the health that was left
     bool isCritical = false;
 };
-// Told after every change of the hero's health.
+// Sent after every change of the hero's health, and by `dispatchUpdatedEvent`.
 inline const Notification<LifeNotificationInfo> kLifeManagerNotication{"kLifeManagerNotication"};
 
 namespace LifeManager {
@@ -20,18 +20,18 @@ void stop();
 int getLife();
 int getLifeMaxAmount();
 bool isLifeMaxed();
-bool isLifeLow();  // time for a potion
+bool isLifeLow();  // at most 20 % of the maximum
 
-// The hero dies when nothing is left.
+// The hero dies if no health is left.
 void removeLife(int amount, bool isCritical = false);
 void addLife(int amount);
 
-// For a hero who is dead already.
+// Sets the health of a dead hero to 0. Doesn't kill a living hero: use `removeLife` for that.
 void setLifeToZero();
 
 void restoreFullLife();
 
-// Announces the health as it is; due after an upgrade.
+// Sends the notification with the current values. Call this after an upgrade of the maximum.
 void dispatchUpdatedEvent();
 
 }  // namespace LifeManager

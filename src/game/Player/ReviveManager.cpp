@@ -35,9 +35,10 @@ void saveTimes(double death, double revival) {
 void checkReviveTimer() {
     double death = ZBSettings::read<double>(kSettingDeathTime);
     double revival = ZBSettings::read<double>(kSettingReviveTime);
-    // A wrong digit in the file would keep him dead for years.
+    // A damaged time in the settings could keep the hero dead for years.
     if (revival > death + kMaxReviveDelay) saveTimes(death, revival = death + kMaxReviveDelay);
-    // A clock that was set back would keep the hero dead until it has caught up.
+    // If the player has set the clock back, the hero would stay dead until the clock reaches the old time
+    // again.
     if (now() < death) {
         revival += now() - death;
         death = now();
@@ -76,7 +77,8 @@ void heroDied() {
 
 void heroRevived(bool restoreLife) {
     if (isHeroAlive()) return;
-    const AtomicSave revival;  // else a kill could leave the hero alive without health
+    // Atomic, so that the hero can't be alive without health if the process is killed.
+    const AtomicSave revival;
     autoUpdate.cancel();
     saveTimes(kNotDead, kNotDead);
     ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kRevived});

@@ -1,5 +1,5 @@
-// Death is a rest: the hero comes back after a while, also while the game is closed. The higher his level,
-// the longer it takes.
+// Revives a dead hero after some time, also while the game is closed. It takes longer at higher player
+// levels, up to 5 minutes.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -7,11 +7,11 @@
 struct ReviveNotificationInfo {
     enum class Phase {
         kDied,
-        kUpdate,  // every second until the hero revives
+        kUpdate,  // sent every second until the hero revives
         kRevived,
     };
     Phase phase;
-    // Wall clock, whole seconds; only while the hero is dead.
+    // Only set for kUpdate: times of the wall clock, in whole seconds.
     double deathTime = -1;
     double reviveTime = -1;
     double currentTime = -1;
@@ -20,7 +20,7 @@ inline const Notification<ReviveNotificationInfo> kReviveManagerNotication{"kRev
 
 namespace ReviveManager {
 
-// Brings back a hero whose time has come while the game was closed.
+// Also revives the hero if the revive time has passed while the game was closed.
 void start();
 void stop();
 
@@ -29,8 +29,9 @@ bool isHeroAlive();
 void heroDied();
 void heroRevived(bool restoreLife);
 
-// Seconds at the player's level. A hero who gains one after his death rests no longer for it.
+// Seconds from death to revival at the player's level. Levels that the player gains while the hero is dead
+// don't change the current delay.
 double getReviveDelay();
-double timeToRevive();  // seconds; 0 when the hero is alive
+double timeToRevive();  // seconds; 0 if the hero is alive
 
 }  // namespace ReviveManager

@@ -14,9 +14,9 @@ namespace Rewards {
 
 namespace {
 
-constexpr double kMaxPendingAmount = 500;  // of a kind can lie about; a larger number is damaged
+constexpr double kMaxPendingAmount = 500;  // of each type; a larger saved amount is damaged
 
-// The credit that counts how many of a kind lie about.
+// Returns the name of the credit that counts the uncollected drops of this type.
 std::string pendingCredit(CollectibleType type) {
     return fmt::format("owed {}", kCollectibles[type].storedName);
 }
@@ -57,7 +57,7 @@ std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
 
 void grant(const PickupItem& item) {
     if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
-    if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;  // a reset has paid it
+    if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;  // a game reset has already paid it
     const AtomicSave payment;
     ZBCredits::removeCredits(pendingCredit(item.type));
     pay(item.type, 1);

@@ -1,8 +1,8 @@
-// What the player earns by digging and exploring, and how it reaches him.
+// The rewards for digging and exploring.
 //
-// What bursts out of a cell lies about for a while before it is collected, but it is his from the start: it
-// is written down together with what the action has changed, and what a killed game has left lying is paid at
-// the next start.
+// Pickups lie on the ground until they are collected, but they already belong to the player. They are saved
+// as pending drops, together with the result of the action. If the process is killed before they are
+// collected, the next start pays them.
 #pragma once
 
 #include <string>
@@ -14,23 +14,25 @@ struct RelicGroup;
 
 struct PickupItem {
     CollectibleType type = kCollectibleTypeCoin;
-    int blueprintId = 0;          // its number, if it is one
-    std::string relicFrame = {};  // in place of a type: a frame of the general relics' sheet
-    std::string relicName = {};   // of the relic
+    int blueprintId = 0;          // 0: not a blueprint
+    std::string relicFrame = {};  // frame of Relics-sheet; only for relics, which ignore `type`
+    std::string relicName = {};
 };
 
 namespace Rewards {
 
-// Pays all that lies about: what the last game has left, and what a reset takes away.
+// Pays all pending drops. Called before a game reset, and at startup for drops that weren't collected before
+// the game was closed.
 void payPendingDrops();
 
-// Answers what lies about from now on: hearts are only for a hero who is hurt.
+// Saves the drops as pending and returns them, without the hearts if the hero's health is full.
 std::vector<Drop> recordPendingDrops(std::vector<Drop> drops);
 
-// Pays a pickup that has been collected. Relics and blueprints are the player's as soon as they are dug up.
+// Pays a collected pickup. Ignores relics and blueprints, because the player gets them as soon as they are
+// dug up.
 void grant(const PickupItem& item);
 
-// Pays the reward for a whole collection of relics, once.
+// Grants the reward of a relic group, unless it was already claimed.
 void claim(const RelicGroup& collection);
 
 }  // namespace Rewards

@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr double kUpdateTime = 2;  // ms; in fact a frame
+constexpr double kUpdateTime = 2;  // ms; shorter than a frame, so each frame adds a letter
 
-bool isContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
+bool isContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }  // in UTF-8
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// A speech that appears letter by letter.
+// A text that appears letter by letter.
 #pragma once
 
 #include <string>
@@ -7,25 +7,25 @@
 #include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
-// Placed by its top left corner.
+// Its position is its top left corner.
 class DialogueText : public LineSpacedText, public ZBGameObject {
 public:
     using Params = StyledText::Params;
     explicit DialogueText(const Params& line);
 
-    // `callback` comes when all of it is there; never when another text takes its place.
+    // `callback` is called when the whole text is visible, unless another text has replaced it before.
     void setDialogueText(std::string text, Callback<void()> callback = {});
 
-    // The rest of this text comes at once, with the next step.
+    // The next frame shows the rest of the text at once.
     void setFastTextSpeed() { isFast_ = true; }
-    void setNormalTextSpeed() { isFast_ = false; }  // takes that back
-    void finish();                                  // it is there now
+    void setNormalTextSpeed() { isFast_ = false; }  // cancels `setFastTextSpeed`
+    void finish();                                  // shows the rest immediately
 
 private:
     void typeNext();
 
     std::string text_;
-    size_t shownBytes_ = 0;  // bytes
+    size_t shownBytes_ = 0;
     bool isFast_ = false;
     Callback<void()> callback_;
 };

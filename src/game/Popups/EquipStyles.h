@@ -1,4 +1,4 @@
-// The looks of the equip tab, and of the popups of equipment, balloons and continents.
+// Styles of the equip tab, and of the popups for equipment, balloons and continents.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

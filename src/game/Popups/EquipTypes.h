@@ -1,4 +1,4 @@
-// What each kind of equipment is called, and the frames that stand for it.
+// Names and images of the equipment types.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"
@@ -6,10 +6,10 @@
 struct EquipTypeInfo {
     Equip::Type type;
     const char* name;
-    const char* foundTitle;  // over its blueprint
-    const char* icon;        // on its blueprint
-    const char* smallIcon;   // in the forge
-    const char* shelfIcon;   // at its shelf
+    const char* foundTitle;  // title in the popup of a found blueprint
+    const char* icon;        // image in the popup of a found blueprint
+    const char* smallIcon;   // image in the forge
+    const char* shelfIcon;   // image in the equip tab
 };
 
 inline constexpr EquipTypeInfo kEquipTypes[]{

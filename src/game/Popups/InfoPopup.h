@@ -1,4 +1,4 @@
-// A sheet of parchment about one thing: its name in the header, and lines between dividers.
+// Base class of popups that describe one thing: its name in the header, and lines between dividers.
 #pragma once
 
 #include <string>

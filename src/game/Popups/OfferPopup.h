@@ -1,5 +1,5 @@
-// What the offers of energy have in common: a question, a button that takes it and one that declines it, and
-// the maker hears what the player does.
+// Base class of popups that offer energy. It has a question and a close button, and subclasses add a button
+// to accept. Sends the player's choice to analytics.
 #pragma once
 
 #include <string>
@@ -11,13 +11,13 @@ class OfferPopup : public BoxPopup {
 protected:
     struct Offer {
         std::string question;
-        const char* declinedEvent;      // what the maker hears then
-        bool reportsVideosLeft = true;  // with everything that he hears
+        const char* declinedEvent;      // analytics event when the player closes the popup
+        bool reportsVideosLeft = true;  // adds the number of remaining free videos to all analytics events
     };
     OfferPopup(ZBContentStack& stack, Offer offer);
 
     static constexpr Size kBox{220, 150};
-    static constexpr double kButtonY = kBox.height / 2 - 30;  // its middle
+    static constexpr double kButtonY = kBox.height / 2 - 30;  // center of the accept button
     void report(std::string_view action) const;
 
 private:

@@ -31,7 +31,8 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
     addDivider(-10);
     addLines(balloon.description, 32);
     box.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
-    alpha = 1;  // dark at once: the forge has kept the player waiting for this
+    // Darken the screen at once instead of fading, because the player has already waited for the forge.
+    alpha = 1;
     whenClosed([&stack, continent = balloon.unlockedLevel] {
         stack.pushContentAndStart<PopupContinentUnlock>(continent);
     });

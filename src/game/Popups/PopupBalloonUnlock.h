@@ -1,4 +1,4 @@
-// Shows the balloon that was just forged, and after it the continent that it can reach.
+// Shows the balloon that was just forged, and then the continent that it can reach.
 #pragma once
 
 #include "game/Configs/UpgradableConfig.h"

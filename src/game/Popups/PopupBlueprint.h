@@ -1,4 +1,4 @@
-// Tells of a blueprint that was just found, and offers to forge it.
+// Shows a blueprint that the player has just found, and offers to forge it.
 #pragma once
 
 #include "zblibrary/screens/Popup.h"
@@ -7,7 +7,7 @@ class PopupBlueprint : public BoxPopup {
 public:
     PopupBlueprint(ZBContentStack& stack, int blueprintId);
 
-    // The button only closes the popup: "OK" in place of "Craft".
+    // Replaces the "Craft" button with "OK", which only closes the popup.
     void changeCraftButton();
 
 private:
@@ -19,9 +19,9 @@ private:
     bool isCraftOffered_ = true;
 };
 
-// Built, but not shown yet.
+// Sent when the popup is created, before it is visible.
 inline const Notification<PopupBlueprint*> kBlueprintPopupCreatedNotification{
     "kBlueprintPopupCreatedNotification"};
 
-// The popup was closed without a way to the forge. Tells the blueprint's id.
+// Sent with the blueprint's id when the player closes the popup without going to the forge.
 inline const Notification<int> kBlueprintCollectedNotification{"kBlueprintCollectedNotification"};

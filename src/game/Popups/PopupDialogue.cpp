@@ -13,13 +13,13 @@ namespace {
 using Speaker = PopupDialogue::Speaker;
 
 constexpr Size kDialogueBox{420, 90};
-constexpr Point kTextPosition{-190, -23};  // its top left corner
+constexpr Point kTextPosition{-190, -23};  // top left corner of the text, from the center of the box
 constexpr double kFromBottom = 50;
 constexpr Point kTapPosition{kDialogueBox.width / 2 - 9, kDialogueBox.height / 2 - 12};
 constexpr double kTapMoveTime = 400;  // ms
 constexpr double kVoiceFadeTime = 60;
 
-// In the order of Speaker.
+// One entry for each `Speaker`, in the same order.
 const struct {
     std::string_view name;
     const char* portrait;
@@ -34,7 +34,7 @@ const struct {
 
 const auto& infoOf(Speaker speaker) { return kCharacters[static_cast<size_t>(speaker)]; }
 
-// Texts name the speakers in either letter case. One without a portrait speaks as Diru.
+// In the texts, names may start with a lower-case letter. Unknown speakers appear as Diru.
 Speaker speakerNamed(std::string name) {
     if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
     for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})
@@ -42,7 +42,7 @@ Speaker speakerNamed(std::string name) {
     return Speaker::kDiru;
 }
 
-// A player who taps on hears the next voice, not two at once.
+// Stops the current voice, so that it doesn't overlap the next one.
 void stopVoices() {
     for (const auto& character : kCharacters) ZBAudio::stopWithFadeOut(character.voice, kVoiceFadeTime);
 }
@@ -121,7 +121,7 @@ void PopupDialogue::animateOut(Callback<void()> onDone) {
 void PopupDialogue::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }
 
 void PopupDialogue::startDialogue(Dialogue dialogue) {
-    if (isTalking_ && !isLineShown_) text_->setDialogueText("");  // interrupts what is being typed
+    if (isTalking_ && !isLineShown_) text_->setDialogueText("");  // cancels the current text
     dialogue_ = std::move(dialogue);
     nextLine_ = 0;
     isLineShown_ = false;

@@ -1,5 +1,5 @@
-// The box in which Diru, Deze and the stone men talk, line by line. A tap shows the rest of a line, the next
-// one goes on. Whoever opened the box closes it.
+// The dialogue box for Diru, Deze and the stone men. A tap completes the current line, the next tap
+// continues. The popup doesn't close automatically: the code that opened it must call `finish`.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@
 #include "platform/Sprite.h"
 #include "zblibrary/screens/Popup.h"
 
-// Requests a talk from the screen that is showing.
+// Requests a dialogue from the current screen.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
 
 class PopupDialogue : public Popup {
@@ -24,21 +24,23 @@ public:
         std::vector<DialogueLine> lines;
         double startDelay = 0;  // ms
         Callback<void(PopupDialogue&)> onStart;
-        Callback<void()> onFinish;           // after the last line; the box is still open
-        bool endDialogueWithoutTap = false;  // as soon as the last line is there
+        Callback<void()> onFinish;           // called after the last line, while the popup is still open
+        bool endDialogueWithoutTap = false;  // calls `onFinish` as soon as the last line is complete
     };
-    // Works also in a box that has shown another dialogue.
+    // Can be called again for the next dialogue.
     void startDialogue(Dialogue dialogue);
 
-    void advanceDialogue();  // as a tap does
-    void endLastLine();      // as soon as it is being said, without a tap
+    void advanceDialogue();  // same as a tap
+    // If the last line has started to appear, shows the whole line and ends the dialogue.
+    void endLastLine();
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 
-    // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.
+    // Shows a hand that asks for a tap, and moves it to `position`, relative to the center of the box. With
+    // `fixTap`, the hand stays visible when the dialogue continues.
     void setTapSpriteVisible(Point position, bool fixTap = false, Callback<void()> onComplete = {});
     void hideTapSprite();
 
-    static Rect area();  // what the box covers of the screen, down to its edge
+    static Rect area();  // screen area of the dialogue box and the space below it
     Group& dialogueBox() { return content; }
     Node& portrait(Speaker speaker) { return *portraits_[static_cast<size_t>(speaker)]; }
     Sprite& spriteTap() { return *spriteTap_; }
@@ -55,15 +57,15 @@ private:
     void showSpeaker(Speaker speaker);
     void endDialogue();
 
-    std::array<Node*, 3> portraits_{};  // by speaker
+    std::array<Node*, 3> portraits_{};  // indexed by `Speaker`
     Group* nameHolder_;
     StyledText* charName_;
     DialogueText* text_;
     Sprite* spriteTap_;
 
     Dialogue dialogue_;
-    size_t nextLine_ = 0;     // line
-    bool isTalking_ = false;  // the box then takes every touch
+    size_t nextLine_ = 0;
+    bool isTalking_ = false;  // true: the popup handles all touches
     bool isLineShown_ = false;
     bool isTouchLocked_ = false;
     bool isTapFixed_ = false;

@@ -14,7 +14,7 @@ using namespace GeneralStylesheet;
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
                          .declinedEvent = "mainpopup - close"}) {
-    // What has come back of the free energy by now is his.
+    // Only called because `timesLeft` also refills the free offers if that is due.
     kEnergyForVideo.timesLeft();
     kEnergyForShare.timesLeft();
     box.add<ButtonWidget>(

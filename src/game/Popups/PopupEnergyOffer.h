@@ -1,4 +1,4 @@
-// The energy is used up: does the player want to buy more?
+// Offers to buy energy when the player doesn't have enough.
 #pragma once
 
 #include "game/Popups/OfferPopup.h"
@@ -7,8 +7,9 @@ class PopupEnergyOffer : public OfferPopup {
 public:
     explicit PopupEnergyOffer(ZBContentStack& stack);
 
-    // For who wants to give energy away, too: nothing in this popup leads there.
-    void showFreeOffersPopup();  // a video in place of this popup, when there is one for the player
+    // Replaces this popup with a video offer. Does nothing if the player can't watch a video now. No button
+    // calls this function or the next one.
+    void showFreeOffersPopup();
     void showNoFreeOffersPopup();
 
 private:

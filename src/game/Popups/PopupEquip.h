@@ -1,4 +1,4 @@
-// Shows a pick, a weapon or an armour, and lets the player wear it.
+// Shows a pick, a weapon or an armour. The player can choose to wear it.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"
@@ -8,7 +8,7 @@ class PopupEquip : public InfoPopup {
 public:
     PopupEquip(ZBContentStack& stack, const Equip& equip);
 
-    // The popup can then only be left through its buttons.
+    // Disables the back key, so that only the buttons close the popup.
     void ignoreBackKey() { isBackKeyIgnored_ = true; }
     const Node& equipButton() const { return equipButton_; }
 
@@ -21,5 +21,5 @@ private:
     bool isBackKeyIgnored_ = false;
 };
 
-// What the hero wears now.
+// Sent with the equipment that the hero wears now.
 inline const Notification<Player> kUpdatedCurrentEquipment{"updatedCurrentEquipment"};

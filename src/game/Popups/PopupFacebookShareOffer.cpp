@@ -10,7 +10,7 @@
 
 namespace {
 
-// Somebody may have shared twice before the first answer came: he has only one time to pay with.
+// The player may post twice before the first response arrives. Only the first post grants energy.
 void grantEnergy() {
     if (kEnergyForShare.timesLeft() > 0) ZBProducts::buyProduct(kEnergyForShare.reward());
 }

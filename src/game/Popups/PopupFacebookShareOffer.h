@@ -1,4 +1,4 @@
-// Energy for a post about the game on the player's wall.
+// Offers energy for a post about the game on the social network.
 #pragma once
 
 #include "game/Popups/OfferPopup.h"

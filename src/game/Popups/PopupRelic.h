@@ -1,4 +1,4 @@
-// Shows a relic that the player has found, and what is told about it.
+// Shows a relic that the player has found, with its description.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"

@@ -25,7 +25,7 @@ const struct Shelf {
 };
 
 constexpr double kHeightPerRow = 60;
-constexpr double kFirstRow = 35;  // from the top
+constexpr double kFirstRow = 35;  // center of the first row, from the top of the box
 constexpr double kRowStep = 55;
 
 const Shelf& shelfOf(std::string_view credit) {

@@ -1,4 +1,4 @@
-// Sells one kind of goods where they are missing.
+// Sells the packs of one credit, for example when the player needs more energy.
 #pragma once
 
 #include <string_view>
@@ -7,9 +7,9 @@
 
 class PopupShop : public BoxPopup {
 public:
-    // kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins or kCreditDiamonds.
+    // `credit` is kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins or kCreditDiamonds.
     PopupShop(ZBContentStack& stack, std::string_view credit);
 
-    // Whether the player has the coins or diamonds for any of it.
+    // Returns true if the player has enough coins or diamonds for at least one of the products.
     static bool canSell(std::string_view credit);
 };

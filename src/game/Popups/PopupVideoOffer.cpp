@@ -8,7 +8,7 @@
 #include "zblibrary/economy/ZBShop.h"
 
 namespace {
-constexpr double kCheckTime = 1000;  // ms
+constexpr double kCheckTime = 1000;  // ms between two checks whether a video is available
 }
 
 PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)

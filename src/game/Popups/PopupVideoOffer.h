@@ -1,4 +1,4 @@
-// Energy for watching a video to its end.
+// Offers energy for watching a video to its end.
 #pragma once
 
 #include "game/Popups/OfferPopup.h"
@@ -9,9 +9,9 @@ public:
     explicit PopupVideoOffer(ZBContentStack& stack);
 
 private:
-    void update();  // again and again until there is a video
+    void update();  // repeated until a video is available
     void watch();
 
-    StateButton<bool>& watchButton_;  // true while there is one to watch
+    StateButton<bool>& watchButton_;  // true: a video can be watched
     StyledText& timesLeft_;
 };

@@ -1,4 +1,4 @@
-// The looks of the relics tab and of the relic popup.
+// Styles of the relics tab and of the relic popup.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

@@ -1,4 +1,4 @@
-// One product in the shop popup: its picture, what one gets, the price and the way to buy it.
+// A row of the shop popup: the product's image, the amount, the price and the button to buy it.
 #pragma once
 
 #include "game/Popups/ShopStyles.h"
@@ -7,7 +7,7 @@
 
 class ShopRow : public Group {
 public:
-    static constexpr Size kSize{233, 50};  // around its origin
+    static constexpr Size kSize{233, 50};  // centered on the origin
 
 protected:
     struct Params {
@@ -24,7 +24,8 @@ protected:
     StyledText& price;
 };
 
-// Paid with coins or diamonds. A player without enough is led to where they are sold.
+// A product for coins or diamonds. If the player doesn't have enough of them, the button opens the shop where
+// they can buy more.
 class CellIGC : public ShopRow {
 public:
     explicit CellIGC(const Product& product, const ButtonStyle& buyStyle = ShopStyles::button::BuyPopup);
@@ -33,7 +34,7 @@ private:
     void buy() override;
 };
 
-// Paid with money. The store's price may come later.
+// A product for real money. The price appears as soon as the store has sent it.
 class CellIAP : public ShopRow {
 public:
     explicit CellIAP(const Product& product);

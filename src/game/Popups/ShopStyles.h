@@ -1,4 +1,4 @@
-// The looks of the shop tab, and of the shop popup and its rows.
+// Styles of the shop tab, and of the shop popup and its rows.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"
@@ -26,7 +26,7 @@ using GeneralStylesheet::colors::black;
 
 inline const TextStyle Description{kFont, 11, black, {}};
 inline const TextStyle Price{kFont, 14, black, {}};
-inline const TextStyle IAPPrice{"", 14, black, {}};  // knows every currency's sign
+inline const TextStyle IAPPrice{"", 14, black, {}};  // system font, which has all currency symbols
 inline const TextStyle ConsumablesHolder{kFont, 14, GeneralStylesheet::colors::white, {}};
 
 }  // namespace text

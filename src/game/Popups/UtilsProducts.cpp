@@ -12,7 +12,7 @@
 
 namespace {
 
-// The setting is {} after `resetFacebookProductForKey`.
+// All fields need defaults, because `resetFacebookProductForKey` writes an empty object.
 struct SharedProduct {
     bool alreadyBought = false;
     double purchaseTime = 0;

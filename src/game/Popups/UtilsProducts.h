@@ -1,4 +1,4 @@
-// Gives a product away to whoever tells others of the game on the social network.
+// Grants products to players who post about the game on the social network.
 //
 //     if (!UtilsProducts::alreadyBoughtFacebookProduct(product, "sharedPotions"))
 //         UtilsProducts::buyFacebookProduct(product, "sharedPotions");
@@ -16,17 +16,19 @@ inline const Notification<Product> kNotificationFacebookProductDidBuy{"kNotifica
 
 namespace UtilsProducts {
 
-// What a post about the game says.
+// Returns the text and the link of a post about the game.
 SocialPlugin::Parameters shareInfo();
 
-// Grants it, each time, when the player has really posted. The setting `key` remembers that, if there is one.
+// Asks the player to post, and grants the product each time they do. If `key` isn't empty, the setting with
+// this name stores the time of the post.
 void buyFacebookProduct(const Product& product, const std::string& key = {},
                         SocialPlugin::Parameters post = shareInfo());
 
 void resetFacebookProductForKey(std::string_view key);
 std::optional<double> getFacebookProductPurchaseTime(std::string_view key);  // wall clock, whole seconds
 
-// Without a key, the catalogue knows.
+// Returns true if `buyFacebookProduct` has granted the product for this key since the last reset. Without a
+// key, returns `product.alreadyBoughtProduct()`.
 bool alreadyBoughtFacebookProduct(const Product& product, std::string_view key = {});
 
 }  // namespace UtilsProducts

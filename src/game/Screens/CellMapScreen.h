@@ -1,5 +1,5 @@
-// What the two screens of the journey, the continent and the dig site, have in common: the popups and ads
-// that anything may ask for, and the care for what the player has reached.
+// Base class of the continent map and the dig site. It opens popups and ads when a notification requests
+// them, and saves the player's changes to the map.
 #pragma once
 
 #include "game/Screens/InGameScreen.h"
@@ -17,14 +17,16 @@ protected:
 
     virtual void saveVisit() = 0;
 
-    // In place of the other screen's, which goes on from there at the next visit.
+    // Fades out the music of the other map screen and plays `to`. Music that was faded out continues at the
+    // same position at the next visit.
     static void changeMusic(const SoundGroup& from, const SoundInfo& to);
 
 private:
     void onLeaving() override;
-    void saveUnlessReset();  // when the program rests or ends and when the screen is left: the program may
-                             // not come back
+    // Saves the map, unless the game data was reset. Called when the player leaves the screen, and when the
+    // game is suspended or quits, because a suspended process may be killed.
+    void saveUnlessReset();
 
     Subscription multitouch_;
-    bool wasReset_ = false;  // what is still on the screen is the old game
+    bool wasReset_ = false;  // the game data was reset, so the old map must not be saved any more
 };

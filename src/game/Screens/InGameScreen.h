@@ -1,5 +1,5 @@
-// What the screens on which the hero lives on have in common: his energy grows, and whatever he lacks is
-// sold.
+// Base class of the map, dig site, continent selection, workshop and revive screens. While one of them is
+// open, the hero's energy is updated regularly, and a notification can open the shop popup.
 #pragma once
 
 #include <string>
@@ -12,13 +12,14 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    using ZBScreen::popups;  // the tutorial looks at what is open
+    using ZBScreen::popups;  // public for the tutorial, which checks for open popups
 
 protected:
-    // "Screens.ScreenGame.ScreenGame": how others call this screen.
+    // The screen's name in notifications and analytics, such as "Screens.ScreenGame.ScreenGame".
     std::string path() const;
 };
 
-// For whoever follows the player from outside: the screen's path, and the screen itself.
+// Sent with the screen's path when the player enters or leaves a screen. The workshop sends only
+// kSceneEnterNotification, and the revive screen sends neither.
 inline const Notification<std::string, InGameScreen*> kSceneEnterNotification{"kSceneEnterNotification"};
 inline const Notification<std::string, InGameScreen*> kSceneExitNotification{"kSceneExitNotification"};

@@ -1,4 +1,4 @@
-// The light that flies from Deze to what she speaks of.
+// The light that flies from Deze, the fairy, to the thing that she explains.
 #pragma once
 
 #include "platform/Tween.h"

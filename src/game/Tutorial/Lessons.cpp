@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-// A table reads best with short names, which stay in here.
+// A separate namespace, so that the short names for the table aren't visible elsewhere.
 namespace script {
 
 using enum TutorialStep;
@@ -49,7 +49,7 @@ constexpr Lesson kLessons[] = {
     {.step = kBackInCave, .name = "14b", .completedBy = Input::kNext},
     {.step = kToExit, .name = "15", .completedBy = Input::kMapEntered, .target = Target::kExit},
 
-    // Ismia from above, and the way to Blackrock Mine.
+    // The map of Ismia, and the way to Blackrock Mine.
     {.step = kTakeOff, .name = "16", .completedBy = Input::kNext, .hasDialogue = false, .startAction = Start::kLandOnCave},
     {.step = kNewLand, .name = "17", .completedBy = Input::kNext, .focusCell = {11, 13}},
     {.step = kHouse, .name = "18", .completedBy = Input::kNext, .focusCell = {14, 17}},
@@ -118,7 +118,7 @@ constexpr Lesson kLessons[] = {
     {.step = kMineOpen, .name = "49", .completedBy = Input::kMapEntered, .hudRule = Hud::kFull, .focusCell = {14, 11},
      .endAction = End::kCloseDialogue},
 
-    // One talk in each land and in its first ruin.
+    // One dialogue on each continent and in its first ruin.
     {.step = kEnergy, .name = "50", .completedBy = Input::kRuinEntered1, .hudRule = Hud::kFull, .resumeStep = kEnergy,
      .saveAfterDialogue = true, .startAction = Start::kEnableEnergyCost, .fairyTarget = Fairy::kToEnergy,
      .endAction = End::kCloseDialogue},
@@ -158,13 +158,15 @@ static_assert([] {
     return kLessons[std::size(kLessons) - 1].step == kFarewell;
 }());
 
-// The title leads past a phase to where the tutorial then goes on.
+// When the game is started again, the title opens the screen of the first phase that isn't completed. So a
+// lesson that completes a phase must also save the lesson that continues on this screen.
 static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
     return !lesson.completedPhase || lesson.resumeStep;
 }));
 
 constexpr Detour kDetours[] = {
-    // A player who starts the game again is led to a screen by the title, and told anew what to do.
+    // When the game is started again, the title opens the screen of the current phase, and the tutorial
+    // explains again what to do.
     {kCrafting, Input::kForgeTabShown, kHurry},
     {kHurried, Input::kForgeTabShown, kClaim},
     {kPickups, Input::kMapEntered, kPickups},
@@ -178,14 +180,15 @@ constexpr Detour kDetours[] = {
     {kEquipPick, Input::kForgeTabShown, kToEquipTab},
     {kHintFound, Input::kDigSiteEntered, kHintFound},
 
-    // After a restart there may be no coal or enemy left to wait for.
+    // When the game is started again, there may be no coal or enemy left to wait for.
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
-    // A hero who died over the blueprint is back in the cave.
+    // If the hero dies while the blueprint is shown, the player is back in the cave after the revival. The
+    // tutorial continues there with the way to the workshop.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
-    // The machine stays in the forge: who claims it again flies home again.
+    // The machine stays in the forge. Claiming it again starts the journey home again.
     {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };
 

@@ -1,4 +1,4 @@
-// What a new player is shown, step by step: from the first block of dirt to the journey home.
+// The lessons of the tutorial, from the first block of dirt to the journey home.
 #pragma once
 
 #include <optional>
@@ -64,7 +64,7 @@ enum class TutorialStep {
     kUseHint,
     kHintUsed,
     kMineOpen,
-    kEnergy,  // from here on nobody leads the player any more
+    kEnergy,  // from here on, the player explores freely
     kRuin1,
     kContinent2,
     kRuin2,
@@ -80,10 +80,10 @@ enum class TutorialStep {
     kFarewell,
 };
 
-// What leads from one step to another.
+// Events that complete a lesson.
 enum class TutorialInput {
     kNone,
-    kNext,  // by itself, after the talk
+    kNext,  // automatic: after the dialogue, or at once if there is none
     kDigSiteEntered,
     kMapEntered,
     kForgeTabShown,
@@ -97,7 +97,7 @@ enum class TutorialInput {
     kCrafted,
     kHurried,
     kClaimed,
-    kCellRevealed,  // of the map
+    kCellRevealed,  // of the continent map
     kEquipPopupShown,
     kEquipped,
     kBackTapped,  // in the workshop
@@ -118,16 +118,17 @@ enum class TutorialInput {
 };
 
 struct Lesson {
-    // What a screen that is built during this step leaves to the player.
+    // Which buttons a screen shows if it is built during this lesson. The continent map and the workshop only
+    // distinguish kFull from the others.
     enum class HudRule {
         kFull,
-        kBare,                // no way out, and nothing to buy
-        kExitLocked,          // bare, but for the exit
-        kWorkshopAllowed,     // that, and the workshop's button
-        kConsumablesAllowed,  // that, and potions, bombs and hints
+        kBare,                // no exit, workshop, consumables or shops
+        kExitLocked,          // as kBare, but the exit is visible and locked
+        kWorkshopAllowed,     // as kExitLocked, with the workshop button
+        kConsumablesAllowed,  // as kWorkshopAllowed, with potions, bombs and hints
     };
 
-    // What the hand points at. Nothing else can then be touched.
+    // What the hand points at. A touch anywhere else only continues the dialogue.
     enum class Target {
         kNone,
         kDigSiteCell,
@@ -143,27 +144,27 @@ struct Lesson {
         kHint,
     };
 
-    // Where the fairy flies.
+    // Where the fairy's light flies.
     enum class FairyTarget { kStays, kToFoundCell, kToHealth, kToEnergy };
 
-    // Done before the talk, or instead of one.
+    // Runs when the dialogue starts, or at once if there is none.
     enum class StartAction {
         kNone,
         kCloseDialogue,
-        kGiveMaterials,  // with what a crash has left in the mine
-        kPauseCraft,     // the craft waits for a diamond
+        kGiveMaterials,  // only missing materials, for example after a crash
+        kPauseCraft,     // the craft waits until the player pays a diamond
         kFinishCraft,
         kLandOnCave,
-        kShowRipples,  // as long as she speaks of them
+        kShowRipples,  // repeated until the next lesson
         kShowConsumables,
         kGoToDigSite,  // from the workshop
         kGoToMap,
         kEnableEnergyCost,
     };
 
-    // After the talk.
+    // Runs after the dialogue.
     enum class EndAction {
-        kKeepDialogue,  // until the player has done what it says
+        kKeepDialogue,  // stays open; a later lesson reuses or closes it
         kCloseDialogue,
         kOpenForge,
         kEnterMine,
@@ -173,34 +174,37 @@ struct Lesson {
 
     TutorialStep step;
     std::string_view name;
-    TutorialInput completedBy;  // leads to the step below
+    TutorialInput completedBy;  // event that starts the next lesson
     HudRule hudRule = HudRule::kBare;
 
-    // A game that is started again goes on there. Written when this step is reached, or after its talk.
+    // The lesson where the tutorial continues when the game is started again, or after the hero has died.
+    // Saved when this lesson starts, or after its dialogue with `saveAfterDialogue`. Without a value, the
+    // saved lesson doesn't change.
     std::optional<TutorialStep> resumeStep{};
     bool saveAfterDialogue = false;
-    std::optional<int> completedPhase{};  // of those by which the title finds the way
+    // Index in kSettingTutorialPhases. The title uses the phases to find the next screen.
+    std::optional<int> completedPhase{};
 
     bool hasDialogue = true;
-    bool waitForTap = true;  // after the last line
-    double delay = 400;      // ms before the talk
+    bool waitForTap = true;  // whether the dialogue waits for a tap after its last line
+    double delay = 400;      // ms before the dialogue starts
     StartAction startAction = StartAction::kNone;
     FairyTarget fairyTarget = FairyTarget::kStays;
-    CellCoord focusCell{};  // a cell that moves to the middle of the screen, if there is one
+    CellCoord focusCell{};  // cell to scroll to; {}: none
     Target target = Target::kNone;
-    CellCoord targetCell{};  // the target's
-    int digSite = 0;         // to which it leads, if it does
+    CellCoord targetCell{};  // only for kDigSiteCell and kMapCell
+    int digSite = 0;         // becomes the current dig site; 0: no change
     EndAction endAction = EndAction::kKeepDialogue;
 
-    // By which settings, the database and the statistics know it.
+    // The name of the lesson in settings, database and analytics.
     std::string fullName() const { return "kTutorialManagerStep" + std::string(name); }
 };
 
 const Lesson& lessonOf(TutorialStep step);
-const Lesson* lessonNamed(std::string_view name);  // null when there is none
+const Lesson* lessonNamed(std::string_view name);  // null if there is none
 std::span<const Lesson> allLessons();              // in the order of the steps
 
-// Ways beside the straight one from step to step.
+// Additional transitions between lessons, besides the one to the next lesson.
 struct Detour {
     TutorialStep from;
     TutorialInput input;

@@ -3,7 +3,7 @@
 #include "platform/TouchArea.h"
 
 namespace {
-constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // the very edge too, and where the screen has grown
+constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // larger than the screen: the window may grow
 }
 
 TouchAreas::TouchAreas(const Params& params) {

@@ -1,5 +1,4 @@
-// A sheet over the whole screen that keeps fingers off everything but a few places: where the tutorial wants
-// the player to tap.
+// Blocks touches on the whole screen except in a few areas: where the tutorial wants the player to tap.
 #pragma once
 
 #include <cstdint>
@@ -14,15 +13,16 @@ public:
     struct Area {
         Point center;  // content units, like the size
         Size size;
-        // What it leaves unhandled goes through to what lies below, like everything where it is left out.
+        // Touches that the listener doesn't handle go to the nodes below. Without a listener, all touches do.
         Callback<bool(const Touch&)> touchListener{};
     };
     struct Params {
-        std::vector<Area> areas;                        // a later one lies above an earlier one
-        Callback<void(const Touch&)> onTouchOutside{};  // a finger that comes down beside them
+        std::vector<Area> areas;                        // later areas are above earlier ones
+        Callback<void(const Touch&)> onTouchOutside{};  // called when a touch starts outside of the areas
     };
     explicit TouchAreas(const Params& params);
 
 private:
-    std::set<std::int64_t> passingTouches_;  // touches that began in a hole, wherever they are now
+    // Touches that an area has let through. They aren't blocked any more, wherever they move.
+    std::set<std::int64_t> passingTouches_;
 };

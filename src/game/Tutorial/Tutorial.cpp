@@ -16,7 +16,8 @@ void save(const Lesson& lesson) {
     if (lesson.resumeStep) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumeStep).fullName());
 }
 
-// For a lost or damaged setting: the road that the title takes is still known.
+// Returns where to continue if the saved lesson is missing or invalid: after the last completed phase. The
+// title chooses its screen by these phases, too.
 TutorialStep stepFromPhases() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {
@@ -47,8 +48,8 @@ Tutorial::Machine::Definition Tutorial::definition() {
     }
     for (const Detour& detour : detours()) addTransition(detour.from, detour.input, detour.to);
 
-    // Out in the world the player goes where he likes, and what he passes by is left out.
-    // With the machine he can always fly home.
+    // From kEnergy on, the player can go anywhere, so an event may belong to a later lesson. Then the lessons
+    // in between are skipped. In each of these lessons, claiming the machine starts the journey home.
     for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = nextStep(from))
         for (TutorialStep later = nextStep(from); later <= TutorialStep::kMachine; later = nextStep(later))
             addTransition(from, lessonOf(later).completedBy, nextStep(later));

@@ -1,5 +1,5 @@
-// Where the player is in the tutorial, without a picture: takes what happens in the game and tells which
-// lesson is due. What it writes down lets a game that was killed at any moment go on.
+// The progress of the tutorial, without UI. It receives events of the game and starts the lessons. It saves
+// where to continue, so that the process may be killed at any time.
 #pragma once
 
 #include "game/Tutorial/Lessons.h"
@@ -8,17 +8,17 @@
 
 class Tutorial {
 public:
-    // Gives a lesson; `find` is the cell whose revelation led to it, if any did. Once its talk is over,
-    // finishDialogue is due.
+    // Called to start a lesson. `foundCell` is the cell whose reveal has triggered the lesson, if any. When
+    // the lesson's dialogue has ended, call `finishDialogue`.
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 
-    // The step where the last game got to. Nothing is taught before the next input.
+    // Goes to the saved lesson, but doesn't call the handler: the tutorial waits for the next event.
     void resume();
 
     const Lesson& lesson() const { return lessonOf(machine_.state()); }
 
-    // What the current lesson doesn't wait for does nothing.
+    // Events that the current lesson doesn't wait for are ignored.
     void handleInput(TutorialInput input, CellCoord foundCell = {}) {
         machine_.transitionWithInput(input, foundCell);
     }

@@ -1,4 +1,4 @@
-// What the tutorial says.
+// Reads the tutorial's dialogue from the database.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,8 @@
 
 namespace TutorialDialoguesManager {
 
-// By the step's whole name, in the order in which they are said; none for a step without a talk.
+// Returns the lines of a lesson in their order, or an empty list if it has no dialogue. `step` is
+// Lesson::fullName.
 std::vector<DialogueLine> getDialoguesForStep(std::string_view step);
 
 }  // namespace TutorialDialoguesManager

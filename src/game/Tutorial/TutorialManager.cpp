@@ -29,20 +29,20 @@ using Target = Lesson::Target;
 using EndAction = Lesson::EndAction;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kPointDelay = 350;  // ms until a window has opened
+constexpr double kPointDelay = 350;  // ms; until then, a popup may still be opening
 constexpr double kHandMoveTime = 400;
 constexpr double kRippleInterval = 2000;
 constexpr double kRetryInterval = 1000;  // ms
-constexpr Point kHandOffset{5, 10};      // from the middle of what it points at
+constexpr Point kHandOffset{5, 10};      // from the middle of the target
 constexpr Point kDezeLeftPosition{140, -118};
 
-// The finger touches wide buttons below their words.
+// On wide buttons, the hand points below the label, so that the label stays readable.
 Point handPosition(const Rect& target) {
     const bool hasLabel = target.width > 1.5 * target.height;
     return target.center() + kHandOffset + Point{0, hasLabel ? target.height * 0.28 : 0};
 }
 
-// For inputs of which there is one for each continent, in their order.
+// Returns the input for another continent, for example kRuinEntered3 for kRuinEntered1 and offset 2.
 TutorialInput inputFor(TutorialInput first, int offset) {
     return static_cast<TutorialInput>(static_cast<int>(first) + offset);
 }
@@ -65,7 +65,7 @@ void TutorialManager::onStart() {
     listenToMap();
     listenToWorkshop();
     listen(kGameDataResetedNotification, [this] { resume(); });
-    // What the hero was about to be shown is gone with the screen on which he died.
+    // If the hero dies, the screen with the current lesson closes. Continue from the saved lesson.
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) resume();
     });
@@ -77,7 +77,8 @@ void TutorialManager::resume() {
     tutorial_.resume();
 }
 
-// A popup of the screen comes first: he reads and closes it, and then the talk begins or goes on.
+// While the screen shows a popup, the tutorial is hidden. After the player has closed the popup, the dialogue
+// starts or continues.
 void TutorialManager::hideBehindPopup() {
     visible = !TutorialScreens::hasPopup();
     if (visible && pendingLesson_) std::exchange(pendingLesson_, {})();
@@ -101,7 +102,7 @@ void TutorialManager::listenToDigSites() {
         tutorial_.handleInput(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
-        // What he was to hear of when the game was killed.
+        // Report cells that were revealed earlier, in case the process was killed before their lesson.
         for (const ExplorationCell& cell : screen->game().site().cells())
             if (cell.fog == FogState::kRevealed) reportCell(cell);
     });
@@ -110,7 +111,8 @@ void TutorialManager::listenToDigSites() {
                                                              : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
-        // As long as the workshop's button is hidden, the tutorial shows the way to the forge itself.
+        // While the workshop button is hidden, the popup has no button to the forge either: the tutorial
+        // leads there.
         const Lesson::HudRule hud = tutorial_.lesson().hudRule;
         if (hud == Lesson::HudRule::kBare || hud == Lesson::HudRule::kExitLocked) popup->changeCraftButton();
         tutorial_.handleInput(TutorialInput::kBlueprintShown);
@@ -157,7 +159,8 @@ void TutorialManager::listenToWorkshop() {
     listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.handleInput(TutorialInput::kEquipped); });
 }
 
-// What the last lesson was still busy with ends here.
+// Starts a lesson, after stopping the timers, the hand and the touch areas of the previous one. If the screen
+// shows a popup, a lesson with dialogue waits until the player has closed it.
 void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
     ++generation_;
     timers.cancelAll();
@@ -196,10 +199,10 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
         timers.start(
             {.duration = kRippleInterval, .count = kEndlessCount, .onTick = TutorialScreens::showRipple});
     if (lesson.target == Target::kNone) dialogue_->hideTapSprite();
-    // The fairy never hides what lies at the right edge of the screen.
+    // Move the fairy away from the right edge if the lesson shows buttons there.
     if (lesson.hudRule == Lesson::HudRule::kConsumablesAllowed || lesson.target == Target::kWorkshop)
         dialogue_->portrait(Speaker::kDeze).moveTo(kDezeLeftPosition);
-    // For what comes when the map has moved: by then there may be another lesson.
+    // Wraps callbacks that run after the map has scrolled. By then, another lesson may have started.
     const auto ifStillCurrent = [this](auto action) {
         return [this, action, generation = generation_] {
             if (generation == generation_) action();
@@ -249,10 +252,10 @@ void TutorialManager::onDialogueFinished(const Lesson& lesson) {
 void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
     const auto target = TutorialScreens::targetRect(lesson);
-    if (!target) return unlockTouches();  // better free than stuck
+    if (!target) return unlockTouches();  // without a target, the player must not stay locked
     const Point position = handPosition(*target);
     const auto onArrival = [this, &lesson] {
-        // The first block waits until the player knows what to do with it.
+        // A block of a dig site can only be touched after the dialogue.
         if (lesson.target != Target::kDigSiteCell) allowTouch(lesson);
     };
     if (hand_) {
@@ -271,7 +274,7 @@ void TutorialManager::allowTouch(const Lesson& lesson) {
             if (touch.phase == Touch::Phase::kEnded) action();
             return true;
         };
-    else  // The touch that presses the button also ends the talk about it.
+    else  // The touch that presses the button also ends the dialogue.
         area.touchListener = [this](const Touch& touch) {
             if (dialogue_ && touch.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;
@@ -326,7 +329,8 @@ void TutorialManager::unlockTouches() {
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
-// A screen that still shows a popup doesn't let the player go. The player can then close it.
+// Repeats the request until the scene changes, because a screen with an open popup ignores it. Meanwhile, the
+// player can close the popup.
 void TutorialManager::requestSceneChange(Callback<void()> changeScene) {
     unlockTouches();
     closeDialogue(changeScene);

@@ -1,5 +1,5 @@
-// Leads a new player by the hand: talks to him, points at what he shall touch, and keeps his fingers off the
-// rest. It lies above all screens, follows what they announce, and never ends.
+// Guides a new player: shows dialogue, points at what to touch, and blocks other touches. It is an overlay
+// above all screens that listens to their notifications and is never removed.
 #pragma once
 
 #include <array>
@@ -31,22 +31,24 @@ private:
 
     void pointAt(const Lesson& lesson);
     void allowTouch(const Lesson& lesson);
-    Callback<void()> tapReplacement(const Lesson& lesson);  // none where the button itself hears the tap
+    // Returns the action for a tap on the lesson's target, or an empty callback if the target handles taps
+    // itself.
+    Callback<void()> tapReplacement(const Lesson& lesson);
     void sendFairy(std::optional<Point> position);
 
     void takeHandFromDialogue();
     void closeDialogue(Callback<void()> onClosed = {});
-    void unlockTouches();  // every touch is the player's again
+    void unlockTouches();
     void requestSceneChange(Callback<void()> changeScene);
 
     Tutorial tutorial_{[this](const Lesson& lesson, CellCoord foundCell) { startLesson(lesson, foundCell); }};
     Group& lockLayer_;
-    ZBContentStack& contentStack_;     // its own, for the dialogue box
-    WeakRef<PopupDialogue> dialogue_;  // empty as soon as it begins to close
+    ZBContentStack& contentStack_;     // for the dialogue
+    WeakRef<PopupDialogue> dialogue_;  // null once it starts to close
     WeakRef<FairyLight> fairy_;
-    WeakRef<Node> hand_;  // a hand that outlived its dialogue box
+    WeakRef<Node> hand_;  // taken from the dialogue, and remains when it closes
     WeakRef<TouchAreas> touchAreas_;
-    int generation_ = 0;              // given so far
-    Callback<void()> pendingLesson_;  // the talk that waits until the player has closed a popup
+    int generation_ = 0;              // incremented by each lesson, to detect outdated callbacks
+    Callback<void()> pendingLesson_;  // starts the lesson that waits until the player has closed a popup
     std::array<Subscription, 2> digSiteSubscriptions_;
 };

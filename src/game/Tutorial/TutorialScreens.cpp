@@ -28,7 +28,7 @@ using Target = Lesson::Target;
 using StartAction = Lesson::StartAction;
 
 constexpr CellCoord kCave{11, 12};
-constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
+constexpr double kForgingTime = 1200;  // s; long enough to be worth a diamond
 
 template <class S>
 S* currentScreen() {
@@ -47,7 +47,7 @@ ListCellForge* firstBlueprint() {
     return cells.empty() ? nullptr : cells.front();
 }
 
-// What the player lacks of it.
+// Gives the player the credits that are missing for the price.
 void topUp(const CreditList& price) {
     for (const CreditEntry& material : price)
         if (ZBCredits::getCredits(material.name) < material.quantity)
@@ -60,7 +60,8 @@ void hideShops(const MeterRow& meters) {
         button->visible = false;
 }
 
-// The cave of the first dig is known before anybody has flown there.
+// Marks the first cave as explored and moves the balloon there. A new player starts in this cave, before
+// seeing the map.
 void landOnCave() {
     auto* map = currentScreen<ScreenGame>();
     if (!map) return;
@@ -159,7 +160,7 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
     return {};
 }
 
-// A block shows its front side in the cell below it.
+// The front face of a block reaches into the cell below, and the player can touch the block there, too.
 std::optional<Rect> TutorialScreens::touchableRect(const Lesson& lesson) {
     const auto target = targetRect(lesson);
     auto* digSite = currentScreen<ScreenGame2>();
@@ -202,7 +203,7 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
                map->game().visit().stateAt(lesson.targetCell) != kBlockStateIdle;
     auto* digSite = currentScreen<ScreenGame2>();
     if (!digSite) return false;
-    if (lesson.target == Target::kHint)  // the eye finds nothing where all is found
+    if (lesson.target == Target::kHint)  // no hint can be used, for example because everything was found
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
     return lesson.completedBy == TutorialInput::kHintFound &&
            std::ranges::none_of(digSite->game().site().configuration().collectionObjects,

@@ -1,4 +1,5 @@
-// What the tutorial finds and does on the screen that is showing. Whatever isn't there is left alone.
+// Functions with which the tutorial reads and changes the current screen. On a screen without the requested
+// part, they do nothing or return nullopt.
 #pragma once
 
 #include <optional>
@@ -12,32 +13,33 @@ class ScreenWorkshop;
 
 namespace TutorialScreens {
 
-// Right after the screen has been built.
+// Hides what the lesson doesn't allow. Call this right after the screen has been built.
 void restrict(ScreenGame2& digSite, Lesson::HudRule rule);
 void restrict(ScreenGame& map, Lesson::HudRule rule);
 void restrict(ScreenWorkshop& workshop, Lesson::HudRule rule);
 
-// In content units. What the dialogue box would cover is first moved out from under it.
+// Returns the target's rectangle in content units. For kExit and kWorkshop, also shows the button, and moves
+// it up if the dialogue covers it.
 std::optional<Rect> targetRect(const Lesson& lesson);
-std::optional<Rect> touchableRect(const Lesson& lesson);  // all of it that a finger may touch
+std::optional<Rect> touchableRect(const Lesson& lesson);  // for blocks, includes their front face
 std::optional<Point> cellPosition(CellCoord cell);
 std::optional<Point> lifeMeterPosition();
 std::optional<Point> energyMeterPosition();
 
-// Moves a cell to the middle of the screen, and calls back even when it can't.
+// Scrolls a cell to the middle of the screen. Calls `onArrival` even if it can't scroll.
 void scrollToCell(CellCoord cell, Callback<void()> onArrival);
 
-// What the lesson asks for may have been done before the game was killed.
+// Returns whether the lesson's task is already done, for example before the process was killed.
 bool isDone(const Lesson& lesson);
 
-// The player is reading something else: a popup of the screen on which he digs or explores.
+// Returns whether a dig site or the continent map shows a popup.
 bool hasPopup();
 
 void runStartAction(const Lesson& lesson);
-void showRipple();         // once more, where the balloon is
-void tap(CellCoord cell);  // as a finger does
+void showRipple();         // around the balloon
+void tap(CellCoord cell);  // does the same as a tap on the cell
 void openSecondPick();
 void unlockExit();
-void goToFinalCutScene();  // the end of the game
+void goToFinalCutScene();
 
 }  // namespace TutorialScreens

@@ -1,4 +1,4 @@
-// The exclamation mark that pulses where something waits for the player.
+// A pulsing exclamation mark, shown where something waits for the player.
 #pragma once
 
 #include "platform/Tween.h"
@@ -9,9 +9,9 @@ class AlertIcon : public Image {
 public:
     struct Params {
         Point position;
-        double pulseTime = 200;  // ms to its largest, and as many back
+        double pulseTime = 200;  // ms to grow to the largest size; shrinking takes the same time
     };
-    explicit AlertIcon(const Params& params);  // hidden
+    explicit AlertIcon(const Params& params);  // hidden until `setShown(true)`
 
     void setShown(bool isShown);
 

@@ -1,4 +1,4 @@
-// The little plus that opens the shop for a credit.
+// The small plus button that opens the shop for a credit.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
+constexpr double kHiddenBelow = 30;  // units at the bottom of the map that can't be scrolled into view
 
 MapScrollGroup::Params scrollParams(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;
@@ -23,7 +23,7 @@ CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
 
 void CellMap::lookAt(Point position) {
     map().moveTo(Screen::geometry().visible.center() - position * map().xScale);
-    zoom(1);  // brings the map back within its borders
+    zoom(1);  // moves the map back within its borders
 }
 
 void CellMap::focusCoordinates(CellCoord coord, OnFocused onFocused) {

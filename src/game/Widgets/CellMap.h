@@ -1,4 +1,4 @@
-// A map of cells under the player's thumb: of a continent and of a dig site alike.
+// A map of cells that the player can scroll and zoom: a continent or a dig site.
 #pragma once
 
 #include "game/Widgets/Grid.h"
@@ -6,12 +6,12 @@
 
 class CellMap : public MapScrollGroup {
 public:
-    void lookAt(CellCoord coord) { lookAt(cellCenter(coord, cellSize_)); }  // at once
+    void lookAt(CellCoord coord) { lookAt(cellCenter(coord, cellSize_)); }  // without animation
     void focusCoordinates(CellCoord coord, OnFocused onFocused = {});
 
 protected:
     CellMap(const GridSize& cells, double minZoom, double firstZoom);
-    void lookAt(Point position);  // on the map
+    void lookAt(Point position);  // in map coordinates
 
 private:
     const Size cellSize_;

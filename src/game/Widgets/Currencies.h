@@ -1,4 +1,4 @@
-// What the player has of coins and diamonds, as it stands over every screen of the game.
+// The displays for the player's coins and diamonds.
 //
 //     add<CurrencyHolder>(Currencies::coins({300, 20})).start();
 #pragma once

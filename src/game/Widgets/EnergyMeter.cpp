@@ -29,7 +29,7 @@ void EnergyMeter::onStart() {
 
 void EnergyMeter::show(const EnergyNotificationInfo& energy, bool animated) {
     const double fraction = static_cast<double>(energy.energyAmount) / energy.energyMaxAmount;
-    // After an upgrade the same energy is a smaller part, which is no loss to be seen running out.
+    // After an upgrade, the same energy is a smaller fraction. Don't animate that, because it isn't a loss.
     const bool isSameBar = std::exchange(maximum_, energy.energyMaxAmount) == energy.energyMaxAmount;
     bar_.setPercent(std::clamp(fraction, 0.0, 1.0), animated && isSameBar);
     label_.setText(fmt::format("{}/{}", energy.energyAmount, energy.energyMaxAmount));

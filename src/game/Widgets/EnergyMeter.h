@@ -1,4 +1,4 @@
-// The energy of the HUD, and under it a thin bar that fills while the next unit comes back.
+// The energy bar of the HUD. A thin bar below it shows the time until the next unit of energy.
 #pragma once
 
 #include "game/Player/EnergyManager.h"

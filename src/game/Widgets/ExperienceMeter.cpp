@@ -16,7 +16,7 @@ ExperienceMeter::ExperienceMeter(const Params& params)
 
 void ExperienceMeter::onStart() {
     listen(kExperienceManagerNotication, [this](auto& experience) {
-        bar_.stop();  // and with it what would have followed
+        bar_.stop();  // also cancels the rest of the previous animation
         fill(experience.finalLevel, experience.finalExperiencePercent / 100);
     });
 }

@@ -1,4 +1,4 @@
-// The player's level in the HUD. Every level that the player gains fills the bar once.
+// The player's level in the HUD. The bar fills once for each new level.
 #pragma once
 
 #include "game/Player/ExperienceManager.h"
@@ -22,5 +22,5 @@ private:
 
     LoadingBar& bar_;
     UpdatableText& label_;
-    int shownLevel_;  // the one on the meter, while the player may already have a higher one
+    int shownLevel_;  // level on the meter; the player's level may already be higher
 };

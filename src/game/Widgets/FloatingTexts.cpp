@@ -8,15 +8,15 @@ namespace FloatingTexts {
 
 namespace {
 
-constexpr double kScatter = 5;  // units to either side
+constexpr double kScatter = 5;  // largest random offset to the left or right, in units
 
-// Once it has done `first`.
+// Runs `movement`, then fades the text out within `time` ms and removes it.
 void moveAndFade(Node& text, Tween::Params movement, double time) {
     movement.alpha = 1;
     movement.onComplete = [&text, time] {
         Tween::to(text, {.alpha = 0,
                          .time = time,
-                         .easing = Easing::inQuad,  // there is something to read
+                         .easing = Easing::inQuad,  // fades slowly at first, so that the text can be read
                          .onComplete = [&text] { text.remove(); }})
             .detach();
     };

@@ -1,4 +1,4 @@
-// Texts that tell of a hit and are gone a moment later.
+// Short texts that appear for a moment, for example the damage of a hit.
 #pragma once
 
 #include <string>
@@ -11,15 +11,15 @@ namespace FloatingTexts {
 struct Floating {
     const TextStyle& style;
     std::string label;
-    Point position;           // it begins a little to either side
-    double deltaY;            // units down; less than 0: up
-    double time;              // ms on the way
-    double fadeTime;          // ms after that
-    double initialAlpha = 1;  // full at the end of the way
+    Point position;           // plus a small random offset to the left or right
+    double deltaY;            // movement in units; positive: down, negative: up
+    double time;              // length of the movement in ms
+    double fadeTime;          // ms to fade out after the movement
+    double initialAlpha = 1;  // changes to 1 during the movement
 };
 Node& floatAway(Group& layer, const Floating& text);
 
-// Shrinks to its size all at once, and fades within `fadeTime` ms.
+// Shrinks the text quickly from three times its size, then fades it out within `fadeTime` ms.
 void shrinkIn(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime);
 
 }  // namespace FloatingTexts

@@ -1,16 +1,17 @@
-// How many things of a kind are found, of how many, beside its icon; with a tick once they are all there.
+// An icon with a count such as "2/5": how many things of a kind were found, and how many exist. Adds a check
+// mark when all are found.
 #pragma once
 
 #include "zblibrary/widgets/StyledText.h"
 
 class FoundCount : public Group {
 public:
-    // Units from the middle of the icon, which stands at the origin.
+    // All positions are in units from the center of the icon.
     struct Params {
         const char* icon;
         const TextStyle& style;
-        Point countPosition;  // its left end
-        double gap;           // from the count to the middle of the tick
+        Point countPosition;  // left end of the text
+        double gap;           // from the text to the center of the check mark
         double tickScale = 1;
     };
     explicit FoundCount(const Params& params);

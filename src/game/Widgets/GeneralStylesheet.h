@@ -1,5 +1,5 @@
-// The looks that several screens share: colours, texts, buttons, borders and boxes. In every file of styles a
-// look begins with a capital, a sheet and a colour with a small letter.
+// Styles that several screens share: colours, texts, buttons, borders and boxes. In all style files, names of
+// styles start with a capital letter, names of sheets and colours with a small letter.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ namespace GeneralStylesheet {
 
 using namespace Sheets;
 
-// Reads the sheets of the popups and keeps them to the end, so that no popup halts the game when it opens.
+// Loads the sheets that popups use and keeps them in memory, so that popups open without a delay.
 void preloadSheets();
 
 inline constexpr auto kFont = "berlinsansfbreg";
@@ -27,7 +27,7 @@ inline constexpr Color black = colorFromBytes(0, 0, 0);
 inline constexpr Color beige = colorFromBytes(164, 146, 116);
 inline constexpr Color lightBeige = colorFromBytes(226, 215, 187);
 inline constexpr Color brown = colorFromBytes(104, 66, 25);
-inline constexpr Color umber = colorFromBytes(60, 30, 44);  // of every outline in the pictures
+inline constexpr Color umber = colorFromBytes(60, 30, 44);  // colour of all outlines in the images
 inline constexpr Color red = colorFromBytes(255, 60, 60);
 inline constexpr Color yellow = colorFromBytes(255, 242, 101);
 inline constexpr Color blood = colorFromBytes(255, 0, 0);
@@ -37,7 +37,7 @@ inline constexpr Color healing = colorFromBytes(120, 235, 90);
 
 namespace background {
 
-inline const BackgroundStyle Beige{colors::beige};  // covers the screen
+inline const BackgroundStyle Beige{colors::beige};
 
 }  // namespace background
 
@@ -102,7 +102,7 @@ namespace border {
 
 using Fit = BorderPieceStyle::Fit;
 
-// Eight frames of the tiles' sheet whose names begin with `prefix`.
+// Uses the eight frames of Tiles-sheet whose names start with `prefix`.
 BorderStyle framed(const std::string& prefix, double inset, Fit edges);
 
 inline const BorderStyle Box = framed("box", 30, Fit::kTiled);
@@ -125,7 +125,7 @@ inline const BoxStyle RelicsTabInnerBox{{Color{1, 1, 1, 0.2f}}, Insets::all(30),
 
 }  // namespace box
 
-// Of the bars over the map and the dig.
+// Returns the style of a bar in the HUD. `name` is the first part of its frame names, such as "xpmeter".
 inline MeterBarParams meter(const char* name, double length, Point position = {}) {
     return {name, hudImageSheet, scaledBarImageSheet, "assets/ScreenGame/", length, position};
 }

@@ -1,8 +1,8 @@
-// A playing field of cells, as on the continent and in a dig site, and what stands on them. It begins at the
-// top left corner of the first cell.
+// The cells of a continent or a dig site, with a node for each cell that isn't empty. The origin is the top
+// left corner of the first cell.
 //
 //     auto& field = map().add<Grid<CellView>>({.columns = 8, .rows = 12});
-//     field.loopMatrix([&](CellView*& view, Place place) { view = &field.add<CellView>(place); });
+//     field.loopMatrix([&](CellView*& view, CellCoord coord) { view = &field.add<CellView>(coord); });
 #pragma once
 
 #include "game/World/CellCoord.h"
@@ -23,7 +23,7 @@ public:
     explicit Grid(const GridSize& cells = {}) : size(cells) { initializeMatrix(); }
 
     const GridSize size;
-    Matrix<Block*> matrix;  // null where nothing stands
+    Matrix<Block*> matrix;  // null for empty cells
 
     Point positionForCoordinates(CellCoord coord) const { return cellCenter(coord, size.blockSize); }
     CellCoord coordinatesForPosition(Point position) const { return cellAt(position, size.blockSize); }
@@ -31,7 +31,7 @@ public:
         return coordinatesForPosition(contentToLocal(inContent));
     }
 
-    // Null where nothing stands, also beyond the grid.
+    // Returns null for empty cells and outside of the grid.
     Block* blockAt(CellCoord coord) const { return isWithin(matrix, coord) ? at(matrix, coord) : nullptr; }
     Block* getBlockForTouch(Point inContent) const { return blockAt(coordinatesForTouch(inContent)); }
 
@@ -41,7 +41,6 @@ public:
     }
     void initializeMatrix() { matrix = newMatrix(); }
 
-    // Row by row.
     template <class Callback>
     void loopMatrix(Callback&& callback) {
         forEachCell(size.columns, size.rows, [&](CellCoord coord) { callback(at(matrix, coord), coord); });

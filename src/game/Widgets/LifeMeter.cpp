@@ -53,7 +53,8 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
                                                 .fadeTime = 1500});
     };
     if (life.amount > 0) {
-        // Hearts that are collected one after the other add up, instead of lying over each other.
+        // If the hero gains health again while the last gain is still visible, show the sum instead of
+        // overlapping texts.
         shownGain_ = life.amount + (gainText_ ? shownGain_ : 0);
         if (gainText_) gainText_->remove();
         gainText_ = showChange(GeneralStylesheet::text::HudHealingText, fmt::format("+{}", shownGain_));

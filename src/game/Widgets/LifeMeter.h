@@ -1,4 +1,4 @@
-// The hero's health in the HUD. What he loses or gains floats down from the heart.
+// The hero's health in the HUD. Changes appear as texts that float down from the heart.
 #pragma once
 
 #include "game/Player/LifeManager.h"
@@ -26,6 +26,6 @@ private:
     Image& icon_;
     UpdatableText* label_ = nullptr;
     int maximum_ = 0;
-    WeakRef<Node> gainText_;  // the last one, while it is to be seen
+    WeakRef<Node> gainText_;  // text of the last gain, while it is visible
     int shownGain_ = 0;
 };

@@ -1,4 +1,5 @@
-// All that the player has, across the top of the screen. The meters run from the start and end with the row.
+// The meters at the top of the screen: experience, health, energy, diamonds and coins. They start
+// automatically and run until the row is destroyed.
 #pragma once
 
 #include "game/Widgets/EnergyMeter.h"
@@ -8,7 +9,7 @@
 
 class MeterRow : public Group {
 public:
-    // Units from the edges of the screen.
+    // In units from the left and the top edge of the screen.
     struct Params {
         double top = 20;
         double experienceX = 53;

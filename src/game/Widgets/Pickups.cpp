@@ -15,17 +15,19 @@
 namespace {
 
 constexpr double kTouchMargin = 4;
-constexpr double kMaxTouchSize = 44;  // of a relic; less than a block, whatever shines around it
+constexpr double kMaxTouchSize = 44;  // units; larger pickups can only be tapped near their center
 
 constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
 constexpr double kRiseTime = 300, kFallTime = 600;  // ms
-constexpr double kScatter = 40;                     // from the middle of the cell, either way
-constexpr double kMaxFlightDistance = 100;          // units that a pickup flies on, outwards
+constexpr double kScatter = 40;             // largest random offset from the center of the cell, in units
+constexpr double kMaxFlightDistance = 100;  // largest distance of the jump to the left or right, in units
 constexpr double kMinRise = 25, kMaxRise = 50;
-constexpr double kStartInterval = 100, kMaxStartDelay = 1000;  // ms from one to the next, and for all of them
+// The pickups of a cell start one after the other. In ms: the delay between two pickups, and the longest
+// delay for all of them.
+constexpr double kStartInterval = 100, kMaxStartDelay = 1000;
 constexpr double kCollectDelayVariation = 1500;
 
-constexpr double kRelicSize = 58;  // units, along its larger side
+constexpr double kRelicSize = 58;  // length of the longer side, in units
 constexpr double kRaySize = 0.85, kRayTurnTime = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
@@ -54,7 +56,7 @@ Collectible::Collectible(const PickupItem& pickupItem) : item(pickupItem) {
     visible = false;
 }
 
-// Rays behind it, and before it the sparkle that has marked its cell.
+// Adds rotating rays behind a relic, and sparks in front of it.
 void Collectible::addLight() {
     auto& rays =
         insert(std::make_unique<Image>(ImageParams{.image = Sheets::rewardImageSheet, .frame = "rays"}), 0);
@@ -115,7 +117,7 @@ void Collectible::launch(double delay, double landingX, double rise, Callback<vo
                      *this,
                      {.y = floorY, .time = kFallTime, .easing = Easing::outBounce, .onComplete = onLanded});
              }});
-    // A third of the way while it rises, the rest while it falls and bounces: one even pace.
+    // The horizontal speed is constant while the pickup rises, falls and bounces.
     horizontalTween_ = Tween::to(*this, {.x = x + deltaX, .time = kRiseTime + kFallTime, .delay = delay});
 }
 

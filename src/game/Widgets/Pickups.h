@@ -1,5 +1,4 @@
-// Things that burst out of a cell and lie about until they are collected: on the continent map and in a dig
-// site.
+// Pickups that jump out of a cell of a continent or a dig site, and lie there until they are collected.
 //
 //     pickups_.spawn({.type = kCollectibleTypeCoin}, 5, cell);
 #pragma once
@@ -13,7 +12,7 @@
 #include "platform/Timer.h"
 #include "platform/Tween.h"
 
-// Takes touches once it has landed.
+// A pickup on the map, such as a coin. The player can tap it after it has landed.
 class Collectible : public Group {
 public:
     explicit Collectible(const PickupItem& pickupItem);
@@ -31,9 +30,9 @@ private:
     void addName();
     void launch(double delay, double landingX, double rise, Callback<void()> onLanded);
 
-    Rect touchArea_;  // of a finger
+    Rect touchArea_;
     bool isCollected_ = false;
-    Timer autoCollectTimer_;  // to be collected by itself
+    Timer autoCollectTimer_;
     Tween horizontalTween_;
     Tween verticalTween_;
     Tween scaleTween_;
@@ -42,23 +41,23 @@ private:
 class Pickups {
 public:
     struct Params {
-        Group& layer;             // in which they lie
-        double autoCollectDelay;  // ms after which they are collected by themselves, the last a little later
+        Group& layer;             // parent of the pickups
+        double autoCollectDelay;  // ms until they are collected automatically, plus a random time up to 1.5 s
     };
     explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
     Pickups& operator=(const Pickups&) = delete;
 
     void spawn(const PickupItem& item, int amount, Point position);
-    void collectAll();  // at once
+    void collectAll();  // without animation
 
-    // The pickup, and whether it may fly to where it is counted. PlayerHud grants what it is worth and
-    // removes it.
+    // The bool is true if the pickup should fly to its meter, and false if it should disappear at once. The
+    // listener, PlayerHud, must grant and remove the pickup.
     mutable Listeners<Collectible&, bool> onCollected;
 
 private:
     void collect(Collectible& pickup, bool animated);
 
     const Params params_;
-    std::vector<WeakRef<Collectible>> pickups_;  // the last spawned at the end
+    std::vector<WeakRef<Collectible>> pickups_;  // newest last
 };

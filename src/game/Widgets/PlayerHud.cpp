@@ -137,7 +137,7 @@ void PlayerHud::fly(Collectible& pickup, Node& target) {
 }
 
 void PlayerHud::pop(Node& node, double time) {
-    node.scaleTo(1);  // also when the last pop still runs
+    node.scaleTo(1);  // a running animation may have changed the size
     UtilsTransitions::pop(tweens_, node, fmt::format("pop {}", static_cast<const void*>(&node)),
                           {.timeIn = time, .timeOut = time});
 }

@@ -1,5 +1,5 @@
-// What stands over the map and over every dig: the state of the hero, what he owns and wears, and the way to
-// the workshop. It grants what every pickup is worth, which flies to where it is counted.
+// Base class of the HUDs on continent maps and in dig sites: the player's meters, the worn equipment and the
+// workshop button. Also grants collected pickups and moves them to their meter.
 #pragma once
 
 #include <string>
@@ -12,9 +12,10 @@
 
 class PlayerHud : public Group {
 public:
-    static bool overlaps(const Node& node, const Rect& rect);  // in part, at least; not where they only touch
+    // Returns true if any part of the node is inside the rectangle. Edges that only touch don't count.
+    static bool overlaps(const Node& node, const Rect& rect);
 
-    // The tutorial hides and moves some of these.
+    // The tutorial hides and moves some of these nodes.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
@@ -23,16 +24,17 @@ protected:
     explicit PlayerHud(const Pickups& pickups);
 
     void addMeters();
-    Group& addPlate(const std::string& title);  // its name, and room for what is counted there
+    // Adds a plate with a title at the bottom of the screen. The caller adds the counts of found objects.
+    Group& addPlate(const std::string& title);
     void addWorkshopButton();
     AlertIcon& addAlertIcon(const Node& button);
 
-    // What stands low makes room for a talk: nothing looks out from behind it.
+    // Hides the node while a dialogue covers it, even partly.
     void hideDuringDialogue(Node& node) { hideDuringDialogue(node, node); }
 
     void updateWorkshopAlert();
 
-    void pop(Node& node, double time);  // there and back
+    void pop(Node& node, double time);  // scales up and back
 
     Tasks<Tween> tweens_;
 
@@ -49,7 +51,7 @@ private:
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct HideableNode {
         Node* node;
-        const Node* followedNode;  // goes and comes with that one
+        const Node* followedNode;  // `node` is hidden when a dialogue covers this node
     };
     std::vector<HideableNode> hiddenDuringDialogue_;
     int openDialogues_ = 0;

@@ -1,5 +1,5 @@
-// What the hero wears, and how good it is. It shows the equipment of the moment in which it was made: only
-// the workshop changes it.
+// Shows the equipment that the hero wears, and its power. It needs no updates, because equipment only changes
+// in the workshop.
 #pragma once
 
 #include "platform/Node.h"

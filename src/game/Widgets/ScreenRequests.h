@@ -1,5 +1,5 @@
-// What anything on the screen may ask of the screen that shows it. Requests that tell of more than these
-// types belong to their posters.
+// Requests that widgets and popups send to the current screen. Requests with other data types are defined
+// next to their senders.
 #pragma once
 
 #include <string_view>
@@ -18,10 +18,11 @@ inline const Notification<WorkshopTab> kGoToWorkshopNotification{"kGoToWorkshopN
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
 
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
-    "kNotificationShowInterstitialBanner"};  // the screen's key in the ads' configuration
+    "kNotificationShowInterstitialBanner"};  // name of the screen in the ad configuration
 
-inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};  // the credit to buy
+// Opens the shop. The data is the credit to buy, such as kCreditCoins.
+inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};
 
-// Somebody talks, and these parts of the screen are for the box and whoever stands behind it; none: it has
-// gone.
+// Sent when a dialogue opens, with the areas that the dialogue box and the portrait cover, and without areas
+// when it closes.
 inline const Notification<std::vector<Rect>> kDialogueAreaNotification{"kTalkNotification"};

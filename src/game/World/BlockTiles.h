@@ -1,4 +1,4 @@
-// The pictures behind the codes of the continents' maps.
+// The images for the tile codes of the continent maps.
 #pragma once
 
 #include <map>
@@ -11,13 +11,14 @@
 
 class BlockTiles {
 public:
-    // `assets/ContinentLevels/TileCatalogue.json`: layer type, code, name of a frame.
+    // `catalogue` is `assets/ContinentLevels/TileCatalogue.json`: frame names by layer type and code.
     explicit BlockTiles(const Json& catalogue);
 
-    // The frame; null for a code without a picture.
+    // Returns the frame name of a tile; null if the code has no image.
     const std::string* getTile(LayerType type, int code) const { return getTile(type, std::to_string(code)); }
 
-    // Of the house ("kHouse"), a type of site, or the flag of a site without findings.
+    // Returns the frame name of an icon on the map. `key` is "kHouse", the type of a site, or
+    // "kBlockTypeTargetNoItems" for the flag on a site where everything was found.
     const std::string* getIcon(std::string_view key) const { return getTile(kLayerType5, key); }
 
 private:
@@ -26,7 +27,7 @@ private:
     std::map<LayerType, std::map<std::string, std::string, std::less<>>> frames_;
 };
 
-// What shows in each cell: one matrix of frames for each background layer, null where there is nothing, or
-// where a later layer fills the cell.
+// Returns the visible frames of each background layer. A cell is null if it has no tile, or if a tile of a
+// higher layer covers it completely.
 std::vector<Matrix<const std::string*>> visibleTiles(const BlockTiles& tiles,
                                                      const std::vector<GridLayer>& layers);

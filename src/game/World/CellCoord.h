@@ -1,4 +1,4 @@
-// The cells of a map: of a continent and of a dig site alike.
+// Coordinates of cells on continent maps and in dig sites.
 #pragma once
 
 #include <cmath>
@@ -6,7 +6,7 @@
 
 #include "platform/Geometry.h"
 
-// Counted from 1 at the top left.
+// The top left cell is (1, 1).
 struct CellCoord {
     int col = 0;
     int row = 0;
@@ -15,9 +15,9 @@ struct CellCoord {
 };
 
 template <class T>
-using Matrix = std::vector<std::vector<T>>;  // row by row
+using Matrix = std::vector<std::vector<T>>;  // a list of rows
 
-// A cell of a matrix, which must be there.
+// Throws if the cell is outside of the matrix.
 template <class T>
 T& at(Matrix<T>& matrix, CellCoord coord) {
     return matrix.at(static_cast<size_t>(coord.row - 1)).at(static_cast<size_t>(coord.col - 1));
@@ -33,14 +33,13 @@ bool isWithin(const Matrix<T>& matrix, CellCoord coord) {
            coord.col <= static_cast<int>(matrix.front().size());
 }
 
-// Row by row.
 template <class Action>
 void forEachCell(int columns, int rows, Action&& action) {
     for (CellCoord coord{.row = 1}; coord.row <= rows; ++coord.row)
         for (coord.col = 1; coord.col <= columns; ++coord.col) action(CellCoord(coord));
 }
 
-// The eight cells around one, also those beyond the map.
+// Calls `action` for the eight cells around a cell, also for those outside of the map.
 template <class Action>
 void forEachNeighbour(CellCoord coord, Action&& action) {
     for (int row = coord.row - 1; row <= coord.row + 1; ++row)
@@ -48,13 +47,14 @@ void forEachNeighbour(CellCoord coord, Action&& action) {
             if (const CellCoord next{.col = col, .row = row}; next != coord) action(next);
 }
 
-// Where cells of one size lie on a picture of the map that begins at the top left corner of the first. The
-// middle of a cell is also known for one beyond the map.
+// Returns the center of a cell on a map whose top left corner is (0, 0). Also works for cells outside of the
+// map.
 inline Point cellCenter(CellCoord coord, Size cellSize) {
     return {(coord.col - 0.5) * cellSize.width, (coord.row - 0.5) * cellSize.height};
 }
 
-// A cell owns its right and its bottom edge.
+// Returns the cell that contains the point. A point on the edge between two cells belongs to the left or
+// upper cell.
 inline CellCoord cellAt(Point position, Size cellSize) {
     return {static_cast<int>(std::ceil(position.x / cellSize.width)),
             static_cast<int>(std::ceil(position.y / cellSize.height))};
@@ -65,7 +65,7 @@ struct CellRange {
     CellCoord last;
 };
 
-// The cells that an area reaches into; one that it only touches is not among them.
+// Returns the cells that the area overlaps, without those that it only touches.
 inline CellRange cellsIn(const Rect& area, Size cellSize) {
     return {{static_cast<int>(std::floor(area.x / cellSize.width)) + 1,
              static_cast<int>(std::floor(area.y / cellSize.height)) + 1},

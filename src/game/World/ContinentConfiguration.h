@@ -1,4 +1,4 @@
-// A continent as data: as its map describes it, and with what the player has revealed of it.
+// The data of a continent: its map, and the cells that the player has revealed.
 #pragma once
 
 #include <optional>
@@ -7,26 +7,27 @@
 #include "game/World/CellCoord.h"
 #include "platform/Json.h"
 
-// Property "type" of a continent map's layers.
+// Property "type" of the layers in a continent's map.
 enum LayerType : int {
     kLayerType1 = 1,  // lava
     kLayerType2,      // grass
     kLayerType3,
-    kLayerType4,  // water: nothing to reveal there
-    kLayerType5,  // exploration: the house, the dig sites and the cell states below
+    kLayerType4,  // water, which can't be revealed
+    kLayerType5,  // exploration layer: the house, dig sites and stone men
     kLayerType6,  // magic
     kLayerType7,
 };
 
-// A continent map's cell, as its save file keeps it.
+// The state of a cell on the exploration layer, as stored in the save file.
 enum BlockState : int {
     kBlockStateIdle = 1,       // under fog
-    kBlockStateEmpty,          // revealed, with nothing on it
-    kBlockStateTarget,         // can be entered
+    kBlockStateEmpty,          // revealed and empty, or water
+    kBlockStateTarget,         // revealed, with the house or a site
     kBlockStateTargetNoItems,  // a dig site whose relics and blueprints are all found
 };
 
-inline constexpr int kHouseCode = -1;  // on the exploration layer; a site stands there by its number
+// The code of the house on the exploration layer. Codes above 0 are the numbers of sites.
+inline constexpr int kHouseCode = -1;
 
 struct GridLayer {
     LayerType type = kLayerType1;
@@ -34,20 +35,20 @@ struct GridLayer {
 };
 
 struct ContinentConfiguration {
-    std::vector<GridLayer> backgroundLayers;  // the lowest first
+    std::vector<GridLayer> backgroundLayers;  // lowest first
     GridLayer explorationLayer;
     Matrix<BlockState> explorationLayerState;
-    std::optional<CellCoord> balloonCell;  // where the balloon stands
+    std::optional<CellCoord> balloonCell;
 
     int rows() const { return static_cast<int>(explorationLayer.map.size()); }
     int columns() const { return rows() == 0 ? 0 : static_cast<int>(explorationLayer.map.front().size()); }
     bool contains(CellCoord coord) const { return isWithin(explorationLayer.map, coord); }
 };
 
-// As it is for a player who is new there. Throws when the document isn't whole.
+// Returns the continent as new players see it. Throws if the map is invalid.
 ContinentConfiguration continentFromMap(const Json& map);
 
-// Lays the player's save over it. Throws, and changes nothing, when the save doesn't fit the map.
+// Applies the player's save file to the continent. If the file doesn't fit the map, throws without a change.
 void applySaveData(const Json& save, ContinentConfiguration& continent);
 
 Json toSaveData(const ContinentConfiguration& continent);

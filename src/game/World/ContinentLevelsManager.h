@@ -1,4 +1,4 @@
-// Where the player travels: the continent that he is on, and what he has found on each.
+// The player's journey: the current continent, and how much was found on each continent.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 #include "zblibrary/progress/ZBGameLevelsManager.h"
 
 struct LevelSavedInfos {
-    int currentDigSite = 1;  // the one that the player last entered
+    int currentDigSite = 1;  // last dig site that the player entered
     int digSitesRevealed = 0;
     int relicsRevealed = 0;
     int bluePrintsRevealed = 0;
@@ -19,29 +19,30 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(LevelSavedInfos, currentDigSite,
 
 namespace ContinentLevelsManager {
 
-// Its `savedInfos` may be changed at any time and are saved with the settings.
+// To change the player's data, write to `savedInfos`. It is saved with the settings.
 using Continent = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>::Entry;
 
 void start();
 void stop();
 
-Continent& getLevel();                   // the current one
-Continent* getLevelForIndex(int index);  // from 1; null when there is none
+Continent& getLevel();                   // current continent
+Continent* getLevelForIndex(int index);  // indexes start at 1; null if there is no such continent
 void setLevel(int index);
 
-DigSiteManager getCurrentDigSite();  // the one that the player last entered there, else the first
+// Returns the site that the player entered last on the current continent, or its first site.
+DigSiteManager getCurrentDigSite();
 void setCurrentDigSite(int site);
 
-// The map of a continent, with what the player has revealed of it.
+// Returns the map of a continent with the cells that the player has revealed.
 ContinentConfiguration getConfiguration(int index);
 void saveConfiguration(int index, const ContinentConfiguration& continent,
                        Files::Durability durability = Files::Durability::kStartSync);
 
-// The name of the file with what the player has revealed on a continent's map. There is none while he is new
-// there.
+// Returns the name of a continent's save file, which contains the revealed cells. The file doesn't exist
+// before the player's first visit.
 std::string getSaveFileName(int continent);
 
-// All continents as before the first journey, with their dig sites.
+// Resets all continents and their dig sites to the start of the game.
 void reset();
 
 }  // namespace ContinentLevelsManager

@@ -37,10 +37,11 @@ ContinentVisit::ContinentVisit(Random& random)
         if (codeAt(coord) <= 0) return;
         const DigSiteSummary& site =
             sites_.emplace(coord, readDigSiteSummary(level_.index, codeAt(coord))).first->second;
-        // The last dig may have emptied the site.
+        // The saved state of the cell may be old: the player may have found the last hidden object of the
+        // site since the previous visit.
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
         if (stateAt(coord) == kBlockStateEmpty && !site.isStoneMan()) {
-            // It came with an update, where the player had already lifted the fog.
+            // An update has added this site in a cell that the player had already revealed.
             ++level_.savedInfos.digSitesRevealed;
             hasNewSites = true;
         }
@@ -78,7 +79,7 @@ RevealResult ContinentVisit::reveal(CellCoord coord) {
     }
     EnergyManager::useEnergy(EnergyManager::costOfAction());
     found.pickups = Rewards::recordPendingDrops(std::move(found.pickups));
-    ZBSettings::save();  // the continent's counts
+    ZBSettings::save();  // saves the number of revealed dig sites
     save(Files::Durability::kStartSync);
     return found;
 }

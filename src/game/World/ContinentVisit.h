@@ -1,4 +1,5 @@
-// One stay on a continent: what a tap on a cell does, what it costs to lift the fog, and what turns up there.
+// A visit to a continent: the result of tapping a cell, the price of revealing it, and what the player finds
+// there.
 #pragma once
 
 #include <map>
@@ -9,41 +10,42 @@
 #include "game/World/ContinentConfiguration.h"
 #include "game/World/ContinentLevelsManager.h"
 
-// How many cells away, across plus down, the nearest site is that still lies under fog; nothing when it is
-// farther than a ripple tells.
+// Returns the distance to the nearest site under fog, in steps to the side, up or down. Returns nullopt if
+// there is none within 10 steps.
 std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, CellCoord coord);
 
 struct RevealResult {
-    int site = 0;  // 0: there was nothing
+    int site = 0;  // number of the found site; 0 if the cell is empty
     bool isStoneMan = false;
     std::vector<Drop> pickups;
-    std::optional<int> siteDistance;  // only where there was nothing
+    std::optional<int> siteDistance;  // distance to the nearest hidden site; only set if the cell is empty
 };
 
 class ContinentVisit {
 public:
-    // A visit to the current continent.
+    // Loads the current continent.
     explicit ContinentVisit(Random& random);
 
     const ContinentConfiguration& continent() const { return continent_; }
     int codeAt(CellCoord coord) const { return at(continent_.explorationLayer.map, coord); }
     BlockState stateAt(CellCoord coord) const { return at(continent_.explorationLayerState, coord); }
 
-    // The site on a cell, as it was when the visit began.
+    // Returns the site in a cell, with its state at the start of the visit.
     const DigSiteSummary& siteAt(CellCoord coord) const { return sites_.at(coord); }
 
     enum class Action {
         kNone,
-        kVisit,        // the house, or a site that has been found
-        kReveal,       // under fog
-        kOfferEnergy,  // the player has too little
+        kVisit,        // the house or a revealed site
+        kReveal,       // the cell is under fog
+        kOfferEnergy,  // not enough energy
     };
     Action actionAt(CellCoord coord) const;
 
-    // Lifts the fog, for energy. What it costs, shows and brings is saved as one.
+    // Reveals a cell and pays the energy for it. The price and all results are saved atomically.
     RevealResult reveal(CellCoord coord);
 
-    // For the tutorial, which begins in a site before the player has seen any map.
+    // Moves the balloon to a dig site and marks it as completely explored. For the tutorial, which starts in
+    // a dig site before the player has seen the continent map.
     void landOnEmptySite(CellCoord coord);
 
     CellCoord balloonCell() const { return *continent_.balloonCell; }

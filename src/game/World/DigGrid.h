@@ -1,5 +1,5 @@
-// The playing field of a dig site, without a picture: its blocks, the fog over them, the enemies that hold
-// the cells around them, and what lies hidden. Views follow what it reports.
+// The model of a dig site: its blocks, the fog, hidden objects, and enemies that lock the cells around them.
+// Views listen to its events.
 #pragma once
 
 #include <optional>
@@ -11,30 +11,30 @@
 #include "platform/Clock.h"
 #include "platform/Listeners.h"
 
-enum class FogState { kCovered, kHalfSeen, kRevealed };  // fog only ever lifts
+enum class FogState { kCovered, kHalfSeen, kRevealed };  // a cell never returns to an earlier state
 
 struct ExplorationCell {
     CellCoord coord;
     ExplorationBlockState& state;
-    const BlockInfo* block = nullptr;              // null where nothing stands
-    std::optional<CollectionObject> hiddenObject;  // hidden under the block
+    const BlockInfo* block = nullptr;  // null if the cell is empty
+    std::optional<CollectionObject> hiddenObject;
     FogState fog = FogState::kCovered;
-    std::vector<CellCoord> lockedBy;  // the enemies in sight that touch it
-    double invulnerableUntil = 0;     // ms on the clock; until then an enemy takes no further hit
+    std::vector<CellCoord> lockedBy;  // revealed enemies next to this cell
+    double invulnerableUntil = 0;     // ms; before this time, hits on this enemy have no effect
 
     bool canBeHit() const { return block && block->maxHP > 0; }
     bool isEnemy() const { return block && block->isEnemy(); }
     bool isLocked() const { return canBeHit() && !lockedBy.empty(); }
     int hitPoints() const { return state.currentHP.value_or(block ? block->maxHP : 0); }
-    double healthFraction() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: whole
+    double healthFraction() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: undamaged
 };
 
 struct Hit {
     enum class Outcome { kRefused, kDamaged, kDestroyed };
     Outcome outcome = Outcome::kRefused;
     bool isBomb = false;
-    bool isCritical = false;  // only against enemies
-    int bonus = 0;            // of the tool against this kind of block, contained in the attack
+    bool isCritical = false;  // double damage; only possible against enemies
+    int bonus = 0;            // additional power of the tool against this type of block; `attack` contains it
     int attack = 0;
 
     explicit operator bool() const { return outcome != Outcome::kRefused; }
@@ -42,9 +42,9 @@ struct Hit {
 
 struct Destruction {
     CellCoord coord;
-    BlockType blockType;                          // that stood there
-    std::optional<CollectionObject> foundObject;  // what the block hid; already counted
-    std::vector<Drop> drops;                      // that lie about; none from a block that hid something
+    BlockType blockType;                          // type of the destroyed block
+    std::optional<CollectionObject> foundObject;  // was hidden under the block; already counted as found
+    std::vector<Drop> drops;                      // empty if the block hid an object
 };
 
 inline constexpr double kEnemyInvulnerableTime = 350;  // ms
@@ -56,35 +56,41 @@ public:
         DigEquipment equipment;
         Random& random;
         Callback<double()> clock = Clock::frameTimestamp;  // ms
-        // Answers which drops of a broken block lie about.
+        // Called with the drops of a destroyed block. Saves them as uncollected and returns the drops that
+        // appear on the ground: if the hero's health is full, hearts are left out.
         Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops = std::identity{};
     };
     explicit DigGrid(Params params);
     DigGrid(const DigGrid&) = delete;
     DigGrid& operator=(const DigGrid&) = delete;
 
-    // As the site is now: this is what a visit saves.
+    // The current state of the site, as it will be saved.
     const GridConfiguration& configuration() const { return site_; }
 
     const std::vector<ExplorationCell>& cells() const { return cells_; }  // row by row
     const ExplorationCell* getExplorationBlock(CellCoord coord) const;    // null outside of the grid
 
-    // A hit with the pick or the weapon. Only what is fully in sight and held by no enemy can be hit.
+    // Hits a block with the pick, or an enemy with the weapon. Has no effect on cells that are locked by an
+    // enemy or not completely revealed.
     Hit digBlock(CellCoord coord);
 
-    // A hit by a bomb breaks everything but chests, also what is under fog or held by an enemy.
+    // Applies the damage of a bomb to one cell, even if the cell is locked or under fog. Destroys the block,
+    // unless it is a chest or can't be destroyed. Enemies take kBombDamageOnEnemies, and twice as much from a
+    // critical hit.
     Hit bombBlock(CellCoord coord);
 
     bool canPlaceBomb(CellCoord coord) const;
 
-    // All cells at most two steps away; a wall shields the one straight behind it.
+    // Returns the cells that a bomb hits: its own cell, the eight cells around it, and the cells two steps to
+    // the left, right, up and down. A wall protects the cell behind it.
     std::vector<CellCoord> blastArea(CellCoord bomb) const;
 
-    mutable Listeners<const ExplorationCell&>
-        onFogOrLockChanged;                                       // the fog or the lock of a cell has changed
-    mutable Listeners<const ExplorationCell&> onRevealed;         // a cell is fully in sight
-    mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
-    mutable Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
+    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. If a cell is locked under
+    // complete fog, this is sent when the fog lifts.
+    mutable Listeners<const ExplorationCell&> onFogOrLockChanged;
+    mutable Listeners<const ExplorationCell&> onRevealed;         // sent when a cell is completely revealed
+    mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // sent before a destroyed block is removed
+    mutable Listeners<const Destruction&> onDestroyed;            // sent after the block was removed
 
 private:
     ExplorationCell* find(CellCoord coord);
@@ -100,5 +106,5 @@ private:
     Random& random_;
     const Callback<double()> clock_;
     const Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops_;
-    std::vector<ExplorationCell> cells_;  // they refer to the states of the site
+    std::vector<ExplorationCell> cells_;  // each cell has a reference to its state in `site_`
 };

@@ -1,4 +1,5 @@
-// One dig site or stone man of a continent: where its map lies and what the player has left of it.
+// The map and the save file of a dig site or a stone man. Stone men are characters on the continent map. They
+// only talk.
 #pragma once
 
 #include <string>
@@ -9,17 +10,17 @@
 
 class DigSiteManager {
 public:
-    // A continent from 1 to 5 and the number of a site there.
+    // `continent` is 1 to 5, `site` the number of the site on this continent's map.
     explicit DigSiteManager(int continent, int site = 1) : continent_(continent), site_(site) {}
 
-    // By which the statistics know it, such as "DigSitesContinent2.DigSite5".
+    // Returns the name of the site in analytics, such as "DigSitesContinent2.DigSite5".
     std::string configurationFilePath() const;
 
-    // The site's map with the player's save over it, read anew.
+    // Reads the map and applies the player's save file to it.
     GridConfiguration getGridConfiguration() const;
     void saveGridConfiguration(const GridConfiguration& configuration,
                                Files::Durability durability = Files::Durability::kStartSync) const;
-    void clearGridConfiguration() const;  // as it was before the first visit
+    void clearGridConfiguration() const;  // deletes the save file
     std::string getSaveFileName() const;
 
 private:
@@ -27,12 +28,12 @@ private:
     int site_;
 };
 
-// What the map tells of a site, read once and handed around.
+// The data of a site that the continent map needs.
 struct DigSiteSummary {
-    std::string type;  // "kMine", "kRuin" ...
+    std::string type;  // such as "kMine" or "kStoneMan"
     std::string digSiteName;
     std::string configurationFilePath;
-    std::vector<DialogueLine> dialogue;  // of a stone man
+    std::vector<DialogueLine> dialogue;  // only for stone men
     int totalSpecialCollectibles = 0;    // relics and blueprints
     int specialCollectiblesCollected = 0;
 

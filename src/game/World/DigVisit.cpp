@@ -21,7 +21,7 @@ namespace {
 void notify(Game2NotificationInfo info) { ZBNotification::announce(kGame2Notification, info); }
 
 bool spend(std::string_view credit) {
-    if (!ReviveManager::isHeroAlive()) return false;  // he may have died while a finger held the button
+    if (!ReviveManager::isHeroAlive()) return false;  // the hero may have died while the button was pressed
     if (ZBCredits::getCredits(credit) <= 0) return false;
     ZBCredits::removeCredits(credit);
     return true;

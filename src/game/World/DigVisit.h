@@ -1,5 +1,5 @@
-// One visit to the current dig site: what an action costs, how enemies strike back, what becomes of the
-// findings, and the hero's bombs, hints and potions.
+// A visit to a dig site: the price of actions, the counterstrikes of enemies, found objects, and the use of
+// bombs, hints and potions.
 #pragma once
 
 #include <string>
@@ -12,24 +12,25 @@
 struct Game2NotificationInfo {
     enum class Phase { kSpecialCollectibleCollected, kChestDestroyed, kUsedHint, kUsedBomb, kUsedPotion };
     Phase phase;
-    std::string chest = {};  // the key of the reward that lay in it; the player has it by now
+    // For kChestDestroyed: the key of the chest's reward, which is already granted.
+    std::string chest = {};
 };
 inline const Notification<Game2NotificationInfo> kGame2Notification{"kGame2Notification"};
 
-inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotification"};  // its number
+inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotification"};  // blueprint id
 
 class DigVisit {
 public:
-    // Numbers of chance and the clock as for the grid.
+    // `random` and `clock` are used as in `DigGrid`.
     DigVisit(DigSiteManager site, Random& random, Callback<double()> clock = Clock::frameTimestamp);
 
     DigGrid& grid() { return grid_; }
 
-    // A hit with the pick or the weapon. Costs energy if it hits; a hero without any is made an offer
-    // instead.
+    // Hits a block with the pick, or an enemy with the weapon. Costs energy only if the hit has an effect.
+    // Without enough energy, sends kEnergyOfferNotification instead.
     Hit performAction(CellCoord coord);
 
-    // What an enemy that survived a hit does to the hero.
+    // The damage that an enemy does to the hero after it has survived a hit.
     struct Counterstrike {
         int damage;
         bool isCritical;
@@ -37,8 +38,8 @@ public:
     Counterstrike rollCounterstrike(CellCoord enemy);
 
     void explodeBomb(CellCoord coord);
-    bool useHint();    // false without one
-    bool usePotion();  // nor when nothing is missing
+    bool useHint();    // returns false if the player has no hint or the hero is dead
+    bool usePotion();  // returns false if the player has no potion, health is full or the hero is dead
 
     void save(Files::Durability durability = Files::Durability::kFsync) const;
 

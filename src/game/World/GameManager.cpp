@@ -42,7 +42,7 @@ void resetSettings() {
 void reset() {
     {
         const AtomicSave newGame;
-        Rewards::payPendingDrops();  // it belongs to the old game
+        Rewards::payPendingDrops();  // otherwise, the new game would get the old drops
         ZBDB::copyDefaultDB();
         ContinentLevelsManager::reset();
         ExperienceManager::reset();

@@ -35,7 +35,8 @@ BlockType savedBlockType(const Json& code) {
     return type;
 }
 
-// What lies where nothing is left to dig has been found, and is never saved.
+// Returns true if the object has a known content and lies under a block. All objects in a save file must,
+// because objects that the player has found aren't saved.
 bool canBeFound(const CollectionObject& object, const GridConfiguration& site) {
     const bool hasKnownContent = object.type == kChest ? chestReward(object.contentName) != nullptr
                                                        : toNumber(object.contentName).has_value();
@@ -88,7 +89,7 @@ GridConfiguration configurationFromMap(const Json& map) {
         if (layer.at("name") == "blocks") readBlocks(layer, site, entrance);
         if (layer.at("name") == "blockContents") readObjects(layer, site);
     }
-    // A map may name another start, or a part of it.
+    // The screen first shows the entrance, unless the map sets another column or row.
     const auto startAlong = [&](const char* axis, int atEntrance) {
         return properties.contains(axis) ? std::stoi(properties[axis].get<std::string>()) : atEntrance;
     };

@@ -1,4 +1,4 @@
-// A dig site as data: as its map describes it, or as the last visit left it.
+// The data of a dig site: its map, or its state after the last visit.
 #pragma once
 
 #include <optional>
@@ -11,15 +11,15 @@
 
 struct ExplorationBlockState {
     BlockType blockType = kBlock2TypeEmpty;
-    std::optional<int> currentHP;  // only of a block that was hit and still stands
+    std::optional<int> currentHP;  // only for blocks that were hit but not destroyed
 };
 
-// What lies hidden under a block.
+// An object that is hidden under a block.
 struct CollectionObject {
     enum class Type { kRelic, kBlueprint, kChest };
     Type type = Type::kRelic;
     CellCoord coord;
-    std::string contentName;  // number of the relic or blueprint, or the key of the chest's reward
+    std::string contentName;  // id of the relic or blueprint, or key of the chest's reward
 };
 
 struct SpecialCollectibles {
@@ -40,12 +40,12 @@ struct DialogueLine {
 struct GridConfiguration {
     Size blockSize;
     Matrix<ExplorationBlockState> blockStates;
-    std::vector<CollectionObject> collectionObjects;  // those still hidden
+    std::vector<CollectionObject> collectionObjects;  // only those that aren't found yet
     SpecialCollectibles specialCollectibles;
     std::string digSiteType;
     std::string digSiteName;
-    std::vector<DialogueLine> dialogue;  // a stone man has nothing but this
-    std::optional<CellCoord> lastCell;   // where to look first
+    std::vector<DialogueLine> dialogue;  // only for stone men
+    std::optional<CellCoord> lastCell;   // cell that the screen shows first
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }
@@ -53,11 +53,11 @@ struct GridConfiguration {
     bool isRuin() const { return digSiteType.find("Ruin") != std::string::npos; }
 };
 
-// Throws when the document isn't whole.
+// Throws if the map is invalid.
 GridConfiguration configurationFromMap(const Json& map);
 
-// Puts what the player has left of a site in the place of its map, which an update may have made larger or
-// smaller. Throws, and changes nothing, when the save isn't whole.
+// Replaces the cells, objects and name of the map with those of the player's save file. The size may differ,
+// because an update may have changed the map. If the file is invalid, throws without a change.
 void applySaveData(const Json& save, GridConfiguration& site);
 
 Json toSaveData(const GridConfiguration& configuration);

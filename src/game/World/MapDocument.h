@@ -1,4 +1,4 @@
-// What the documents of continents and dig sites have in common.
+// Functions to read the maps and save files of continents and dig sites.
 #pragma once
 
 #include <functional>
@@ -8,10 +8,11 @@
 #include "game/World/CellCoord.h"
 #include "platform/Json.h"
 
-// A document that the game came with; throws when it isn't there.
+// Reads a JSON file from the game's resources. Throws if that fails.
 Json readResource(const std::string& path);
 
-// What `make` makes of it; an error names the document.
+// Reads a JSON file from the game's resources and returns the result of `parse`. If `parse` throws, adds the
+// path of the file to the error message.
 template <class Parse>
 auto readResource(const std::string& path, Parse&& parse) {
     const Json document = readResource(path);
@@ -22,12 +23,13 @@ auto readResource(const std::string& path, Parse&& parse) {
     }
 }
 
-// The map editor saves properties as a list of {name, value}; written by hand they are an object.
+// Returns the properties as an object. The map editor saves them as a list of {name, value}, but maps that
+// were written by hand have an object.
 Json propertiesOf(const Json& node);
 
-// The codes of a layer, of which none may be missing.
+// Returns the tile codes of a layer. Throws if their number doesn't fit the layer's size.
 Matrix<int> layerCodes(const Json& layer);
 
-// Lets `restore` lay the player's save over a map. A save over which it throws is damaged: it is moved aside,
-// and the last good state takes its place.
+// Calls `restore` with the player's save file if there is one. If `restore` throws, the file is damaged:
+// moves it aside and tries the last good state. If that fails too, shows a dialog about the damage.
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore);

@@ -64,7 +64,7 @@ void ScreenFinalCutScene::onStart() {
     film_.setAnimationByName("animation");
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playSound(kBGMEndCutScene);
-    ZBSettings::write(kSettingGameFinished, true);  // also for a player who leaves before the end
+    ZBSettings::write(kSettingGameFinished, true);  // saved now, because the player may quit before the end
 }
 
 void ScreenFinalCutScene::onStop() {

@@ -1,4 +1,4 @@
-// How it all ended: a film after the last step of the journey, and the way back to the title.
+// The film at the end of the game. After it, a popup leads back to the title.
 #pragma once
 
 #include "zblibrary/effects/SkeletonFigure.h"
@@ -13,7 +13,7 @@ public:
 private:
     void onStart() override;
     void onStop() override;
-    void onBackKey() override {}  // nobody skips this one
+    void onBackKey() override {}  // this film can't be skipped
     void congratulate();
 
     SkeletonFigure& film_;

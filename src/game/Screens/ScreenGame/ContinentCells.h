@@ -1,4 +1,4 @@
-// The cells of a continent's field, for whoever draws them.
+// Helpers for nodes that draw the cells of a continent's map.
 #pragma once
 
 #include <algorithm>
@@ -14,7 +14,7 @@ inline CellCoord operator+(CellCoord coord, CellCoord delta) {
     return {coord.col + delta.col, coord.row + delta.row};
 }
 
-// The cells of `node` that can be seen, with `margin` more on every side.
+// Returns the visible cells of `node` with `margin` more cells on every side, limited to the map.
 inline CellRange visibleCells(const Node& node, const ContinentConfiguration& continent, int margin) {
     const Transform toNode = node.toContent().inverse();
     const auto [first, last] = cellsIn(toNode.boundsOf(Screen::geometry().visible), kCell);

@@ -1,5 +1,4 @@
-// The bubble over a dig site that was found: what it is called, how much of it has been found, and the way
-// in.
+// The bubble above a dig site on the map: its name, the number of items found, and the button to enter.
 #pragma once
 
 #include "game/World/DigSiteManager.h"
@@ -7,7 +6,7 @@
 #include "platform/Node.h"
 #include "platform/Tween.h"
 
-// Placed by the tip under it, out of which it grows.
+// The position of the node is the tip at the bottom of the bubble. The bubble grows from there when it opens.
 class DigSiteInfo : public Group {
 public:
     struct Params {
@@ -19,7 +18,7 @@ public:
     };
     explicit DigSiteInfo(Params params);
 
-    void finish();  // shrinks and is removed
+    void finish();  // shrinks, then removes itself
 
     std::string_view kind() const override { return "dig site info"; }
 

@@ -12,18 +12,20 @@
 namespace {
 
 constexpr Color kMist{0.86F, 0.87F, 0.97F, 0.95F};
-constexpr double kBankSpacing = 340;   // units from one bank of mist to the next beside it
-constexpr double kBankRowHeight = 57;  // and to the next below it
-constexpr double kDriftTime = 48;      // seconds in which a bank comes to where the next one was
+constexpr double kBankSpacing = 340;   // units between two banks of mist in a row
+constexpr double kBankRowHeight = 57;  // units between two rows
+constexpr double kDriftTime = 48;      // seconds in which a bank drifts by kBankSpacing
 
-// The four cells that meet at the upper left corner of a cell, from that cell; a bit for each.
+// The four cells that meet at the upper left corner of a cell, relative to this cell. In the masks below, bit
+// i stands for the i-th of these four cells.
 constexpr std::array<CellCoord, 4> kCellsAroundCorner{{{-1, -1}, {0, -1}, {-1, 0}, {0, 0}}};
 constexpr unsigned kAllCells = 15, kUpper = 3, kLower = 12, kLeft = 5, kRight = 10;
-constexpr unsigned kFallingDiagonal = 9, kRisingDiagonal = 6;  // the cells of a diagonal
+constexpr unsigned kFallingDiagonal = 9, kRisingDiagonal = 6;
 
 bool has(unsigned cells, unsigned i) { return (cells >> i & 1) != 0; }
 
-// A cell of the sea counts as what lets the edge between open and hidden land run straight on over it.
+// Returns whether cell `i`, which is sea, counts as fogged. The result continues the border between open and
+// fogged land straight across the sea.
 bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     const unsigned horizontal = i ^ 1, vertical = i ^ 2, diagonal = i ^ 3;
     if (has(sea, horizontal)) return has(fogged, vertical);
@@ -32,7 +34,8 @@ bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     return !has(fogged, diagonal);
 }
 
-// Between land and sea there is no edge.
+// Returns `fogged` with the sea cells that count as fogged. If three or more cells are sea, or two on a
+// diagonal, returns kAllCells, which means that no edge is drawn.
 unsigned withSea(unsigned fogged, unsigned sea) {
     if (std::popcount(sea) > 2 || sea == kFallingDiagonal || sea == kRisingDiagonal) return kAllCells;
     unsigned result = fogged;
@@ -90,7 +93,7 @@ void Fog::paintMist(Painter& painter, const Rect& visibleRect) const {
 void Fog::paintEdge(Painter& painter, CellCoord corner) const {
     CornerCells cells{corner};
     unsigned lifting = 0;
-    double remainingFog = 0;  // of the fog that is lifting
+    double remainingFog = 0;  // highest density of the cells whose fog is lifting
     for (unsigned i = 0; i < kCellsAroundCorner.size(); ++i) {
         const CellCoord cell = corner + kCellsAroundCorner[i];
         const double fog = density_.densityOfCell(cell);
@@ -120,7 +123,7 @@ void Fog::paintEdge(Painter& painter, const CornerCells& cells, double density) 
     if (clearing > 0) paintPiece(painter, *clearingFrames_[fogged], edgeCells, density * clearing);
 }
 
-// An edge that has reached a shore fades over the water.
+// Draws one image of the fog's edge. Where the edge crosses a shore, it fades out over the water.
 void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCells& cells,
                      double density) const {
     constexpr double kFadeEnd = 8, kFadeWidth = kCellSize / 2 - kFadeEnd;
@@ -151,8 +154,9 @@ void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCe
                                           vertexAt({right, bottom}), vertexAt({left, bottom})});
 }
 
-// The house and a site get more room while they are alone in the fog: else its edge would look out from
-// behind them. From 0 to 1.
+// Returns the opacity of the wider edge around an open cell, from 0 to 1. Only the house and sites have a
+// wider edge, and only while all cells around them are fogged. Their images would partly hide the normal
+// edge.
 double Fog::clearingAround(CellCoord coord) const {
     if (!continent_.contains(coord) || at(continent_.explorationLayer.map, coord) == 0) return 0;
     double fog = 1;

@@ -1,5 +1,5 @@
-// What drifts over the part of a continent where the balloon hasn't been: low banks of mist, and a bright
-// edge of clouds round all open land. The shade beneath is the terrain's. Draws only what can be seen.
+// Draws the fog over the unrevealed part of a continent: low banks of mist, and a bright edge of clouds
+// around open land. The class Terrain darkens the land below the fog.
 #pragma once
 
 #include <array>
@@ -24,7 +24,7 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    // The four cells that meet at a corner, a bit for each.
+    // The four cells that meet at a corner, as bit masks.
     struct CornerCells {
         CellCoord corner;
         unsigned fogged = 0;
@@ -41,8 +41,11 @@ private:
     const ContinentConfiguration& continent_;
     const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
-    std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};  // by turn and by mask; see Fog-sheet
-    std::array<const Sheet::Frame*, 15> clearingFrames_{};             // by mask
+    // Indices: the variant, then the mask of the fogged cells. The images come from
+    // assets/art/ScreenGame/Fog-sheet.
+    std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
+    // Wider edges around one open cell. Index: the mask of the fogged cells.
+    std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;
     Tween drifting_;

@@ -33,8 +33,8 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
     return ::at(cells_, {std::clamp(coord.col, 1, columns), std::clamp(coord.row, 1, rows)});
 }
 
-// Open land is clear up to its borders, but where it meets three hidden cells in a corner, the border is
-// round.
+// Returns the density at the point where the cells from `first` to `last` meet. Open land is clear up to its
+// border. Only in a corner with three fogged cells, some fog remains, so that the border looks round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;
     int count = 0;
@@ -49,7 +49,7 @@ double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
 }
 
 double FogDensity::densityAt(Point point, Sea sea) const {
-    // Counted in half cells: an even number is a border, an odd one the middle of a cell.
+    // Coordinates in half cells: even numbers are borders of cells, odd numbers are centres.
     const int col = static_cast<int>(std::floor(point.x / kHalfCell));
     const int row = static_cast<int>(std::floor(point.y / kHalfCell));
     const auto fogAtHalfCell = [&](int halfCol, int halfRow) {

@@ -1,5 +1,5 @@
-// How thick the fog lies over a continent, from 0 to 1: full in the middle of a hidden cell, and thinning out
-// towards open land.
+// The density of the fog over a continent: 1 in the middle of a fogged cell, decreasing to 0 towards open
+// land.
 #pragma once
 
 #include <list>
@@ -11,24 +11,26 @@
 
 class FogDensity {
 public:
-    // There is no fog over the sea. What lies on the land goes under it as far as the shore; what drifts in
-    // the air thins out before the sea as before open land.
+    // How cells of the sea count. kIgnored: not at all, so that the land is fogged up to the shore. kOpen: as
+    // open land, so that the mist above the land gets thinner towards the sea.
     enum class Sea { kIgnored, kOpen };
 
-    // Over all that the player has not revealed by now.
+    // All land that the player hasn't revealed yet starts with fog.
     explicit FogDensity(const ContinentConfiguration& continent);
 
-    // For a cell that has just been revealed: its fog goes slowly.
+    // Removes the fog of a cell gradually.
     void lift(CellCoord coord);
 
-    // In the middle of a cell. Beyond the map all goes on as at its edge.
+    // Returns the density in the middle of a cell. For a cell outside the map, the nearest cell of the map
+    // counts.
     double densityOfCell(CellCoord coord) const { return nearest(coord).fog; }
     bool isSea(CellCoord coord) const { return nearest(coord).isSea; }
 
-    // Anywhere on the field. Between the middles and borders of the cells it changes evenly.
+    // Returns the density at any point of the map, interpolated linearly between the centres and borders of
+    // cells.
     double densityAt(Point point, Sea sea) const;
 
-    // The fog over an area, if it is the same all over it.
+    // Returns the density of an area if it is the same everywhere in it, otherwise nullopt.
     std::optional<double> uniformDensity(const Rect& area, Sea sea) const;
 
 private:
@@ -37,8 +39,8 @@ private:
         bool isSea = false;
     };
 
-    const Cell& nearest(CellCoord coord) const;                          // of the map
-    double fogAtCorner(CellCoord first, CellCoord last, Sea sea) const;  // these cells meet
+    const Cell& nearest(CellCoord coord) const;                          // clamps `coord` to the map
+    double fogAtCorner(CellCoord first, CellCoord last, Sea sea) const;  // density where the cells meet
 
     Matrix<Cell> cells_;
     std::list<Tween> lifting_;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The two ends, and the borders and middles of cells between them.
+// Returns both ends, and the borders and centres of the cells between them.
 std::vector<double> cutPositions(double from, double to) {
     constexpr double kHalf = kCellSize / 2;
     std::vector<double> result{from};

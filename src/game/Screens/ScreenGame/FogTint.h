@@ -1,4 +1,4 @@
-// Paints a picture that changes its colour with the fog over the place where it lies.
+// Draws a texture whose colour depends on the fog at its position.
 #pragma once
 
 #include "game/Screens/ScreenGame/FogDensity.h"
@@ -9,6 +9,6 @@ struct FogTint {
     FogDensity::Sea sea;
     Color openColor, foggedColor;
 
-    // `part` of the texture, at a `place` on the field.
+    // Draws the part `uv` of the texture at `rect` on the map.
     void paint(Painter& painter, const Texture& texture, const Rect& uv, const Rect& rect) const;
 };

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kAutoCollectDelay = 4500;  // ms
-constexpr double kTipAboveCell = 12;        // of the bubble
+constexpr double kTipAboveCell = 12;        // from the middle of a site's cell to the tip of its bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
@@ -80,11 +80,11 @@ void Game::selectBlockAction(CellCoord coord) {
 
 void Game::onBalloonArrived(CellCoord coord) {
     visit_.moveBalloon(coord);
-    if (Scenes::overlay()) return unlock();  // it has arrived under the settings
+    if (Scenes::overlay()) return unlock();  // the player has opened the settings during the flight
     if (visit_.codeAt(coord) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
         ZBNotification::announce(kGoToWorkshopNotification, {});
-        return;  // still locked after a flight, since the player leaves
+        return;  // stays locked after a flight, because the screen changes
     }
     const DigSiteSummary& site = visit_.siteAt(coord);
     if (!site.isStoneMan()) return showDigSite(coord);
@@ -105,12 +105,12 @@ void Game::showDigSite(CellCoord coord) {
     };
     auto& info = grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(coord),
                                                  .position = tip,
-                                                 .scale = 1 / scale,  // as easy to read from afar
+                                                 .scale = 1 / scale,  // same size at every zoom
                                                  .onEnter = enter,
                                                  .onOpened = [this] { unlock(); }});
     digSiteInfo_ = info;
 
-    // The button in the bubble must be within reach.
+    // Scroll if the bubble is partly hidden, so that the player can reach its button.
     const Rect& screen = Screen::geometry().visible;
     const Point onScreen = grid_.field().localToContent(tip);
     const double halfWidth = kInfoSize.width / 2;
@@ -133,7 +133,7 @@ void Game::revealBlockAction(CellCoord coord) {
     }
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
-    // A site shows itself at once, everything else when the balloon is there.
+    // A site is revealed at once, any other cell only when the balloon arrives.
     playerMark_->flyTo(grid_.field().positionForCoordinates(coord), [this, coord, isSite] {
         if (!isSite) reveal(coord);
     });

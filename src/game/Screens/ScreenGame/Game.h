@@ -1,5 +1,5 @@
-// The continent map under the player's finger: a tap or a hold flies the balloon to a cell, lifts the fog
-// there or opens what was found; a drag scrolls.
+// The continent map with its input. A tap or a hold on a cell flies the balloon there. This lifts the fog, or
+// opens the site or the house that was found there. A drag scrolls the map.
 #pragma once
 
 #include "game/Screens/ScreenGame/GameGrid.h"
@@ -11,15 +11,15 @@
 class DigSiteInfo;
 class PlayerMark;
 
-inline const Notification<> kGameNotification{"kGameNotification"};  // another dig site has been found
+inline const Notification<> kGameNotification{"kGameNotification"};  // a dig site was found
 inline const Notification<CellCoord> kTileRevealedNotification{"kTileRevealedNotification"};
 
 class Game : public Group {
 public:
     Game();
 
-    // Acts on a cell as a tap does. False when it can't: another action is under way, or there is nothing to
-    // do.
+    // Does the same as a tap on a cell. Returns false if another action is still running or there is nothing
+    // to do.
     bool performAction(CellCoord coord);
 
     void lock();

@@ -22,10 +22,10 @@ namespace {
 
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaDriftTime = 10000;  // ms in which the sea drifts by one cell
-constexpr double kMaxPanDistance = 160;  // units, at most
+constexpr double kMaxPanDistance = 160;  // units
 constexpr double kLightTime = 1000;      // ms
 constexpr double kLightRotation = 60;    // degrees
-constexpr double kLightScale = 1.7;      // its rays reach out behind the site
+constexpr double kLightScale = 1.7;      // so that its rays are visible around the site
 constexpr int kPuffs = 9;
 
 GridSize sizeOf(const ContinentConfiguration& continent) {
@@ -89,7 +89,7 @@ void GameGrid::revealBlock(CellCoord coord) {
     }
 }
 
-// A light turns behind the site that has been found.
+// Shows a rotating light behind a site that was just found.
 void GameGrid::addRevealedWarning(CellCoord coord) {
     auto& light =
         sites_->insert(std::make_unique<Image>(ImageParams{.image = ScreenGameStylesheet::tilesImageSheet,
@@ -109,7 +109,7 @@ void GameGrid::addRevealedWarning(CellCoord coord) {
                                    {.time = kLightTime, .rotation = kLightRotation, .onComplete = fade});
 }
 
-// A breath: little clouds that drift apart, rise and are gone.
+// Shows small clouds that drift apart, rise and fade out.
 void GameGrid::blowFogAway(CellCoord coord) {
     for (int i = 0; i < kPuffs; ++i) {
         const double angle = (i + randomBetween(0, 0.7)) * 2 * std::numbers::pi / kPuffs;
@@ -137,6 +137,6 @@ void GameGrid::blowFogAway(CellCoord coord) {
 void GameGrid::showRipple(CellCoord coord, int siteDistance) {
     auto& ripple = top_->add<Ripple>(siteDistance);
     ripple.moveTo(field_->positionForCoordinates(coord));
-    ripple.xScale /= map().xScale;  // as easy to read from afar
+    ripple.xScale /= map().xScale;  // same size at every zoom
     ripple.yScale /= map().xScale;
 }

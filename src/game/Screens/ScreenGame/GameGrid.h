@@ -1,5 +1,4 @@
-// A continent under the player's thumb: the sea, the land, what has been found there, and the fog over the
-// rest.
+// The scrollable map of a continent: the sea, the land, the sites found, and the fog over the rest.
 #pragma once
 
 #include "game/Screens/ScreenGame/FogDensity.h"
@@ -16,11 +15,11 @@ public:
     // The visit must outlive the grid.
     explicit GameGrid(const ContinentVisit& visit);
 
-    Grid<SiteView>& field() const { return *field_; }  // takes the touches of the cells
+    Grid<SiteView>& field() const { return *field_; }  // receives the touches on cells
     Group& topGroup() const { return *top_; }          // ripples and pickups
-    void panTo(CellCoord coord);                       // the last stretch of the way there
+    void panTo(CellCoord coord);                       // jumps close to the cell, then scrolls to it
 
-    // Shows a cell in the state that it has by now.
+    // Lifts the fog of a cell that was revealed, and shows its site.
     void revealBlock(CellCoord coord);
 
     void showRipple(CellCoord coord, int siteDistance);
@@ -36,6 +35,6 @@ private:
     Grid<SiteView>* field_;
     Group* sites_;
     Group* top_;
-    Tween drifting_;  // the sea
+    Tween drifting_;  // moves the sea
     Tasks<Tween> tweens_;
 };

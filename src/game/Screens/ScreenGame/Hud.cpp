@@ -59,7 +59,7 @@ void Hud::addButtons() {
     };
     worldButton_ =
         addButton("btWorld", button::WorldButton, Screen::fromBottomRight(28, 76), kGoToWorldNotification);
-    // A continent has become reachable, and the player has not seen it yet.
+    // Show the alert icon if a new continent is reachable and the player hasn't visited it yet.
     addAlertIcon(*worldButton_).setShown(ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
     addWorkshopButton();
     settingsButton_ = addButton("btSettings", button::SettingsButton, Screen::fromBottomLeft(28, 28),

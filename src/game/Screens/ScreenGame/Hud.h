@@ -1,5 +1,5 @@
-// What stands over a continent's map: the hero's state, how much of the continent is found, and the ways to
-// the other continents, the workshop and the settings.
+// The HUD of the continent map: the hero's state, what was found on the continent, and the buttons to the
+// other continents, the workshop and the settings.
 #pragma once
 
 #include "game/Widgets/FoundCount.h"
@@ -9,7 +9,7 @@ class Hud : public PlayerHud {
 public:
     explicit Hud(const Pickups& pickups);
 
-    // The tutorial hides some of these.
+    // The tutorial hides these parts.
     Group& levelInfo() const { return *levelInfo_; }
     ButtonWidget& worldButton() const { return *worldButton_; }
     ButtonWidget& settingsButton() const { return *settingsButton_; }

@@ -15,11 +15,11 @@ namespace {
 
 constexpr double kLowestY = -35, kHighestY = -45;
 constexpr double kBobTime = 1500;  // ms
-constexpr double kSpeed = 0.2;     // units a ms
+constexpr double kSpeed = 0.2;     // units per ms
 constexpr double kMinFlightTime = 500, kMaxFlightTime = 800;
-constexpr double kLean = 11;              // degrees, into the flight
-constexpr double kSwings = 2.5;           // until the basket hangs still
-constexpr double kSwingTimeFactor = 2.4;  // times that of the flight
+constexpr double kLean = 11;              // degrees; the balloon first leans towards its destination
+constexpr double kSwings = 2.5;           // number of swings until the balloon hangs still
+constexpr double kSwingTimeFactor = 2.4;  // duration of the swinging, as a multiple of the flight time
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// The player's balloon over its cell of the map.
+// The player's balloon on the continent map.
 #pragma once
 
 #include "platform/Callback.h"
@@ -7,7 +7,7 @@
 
 class PlayerMark : public Group {
 public:
-    explicit PlayerMark(Point ground);  // under the balloon
+    explicit PlayerMark(Point ground);  // point on the map below the balloon
 
     void flyTo(Point position, Callback<void()> onArrived = {});
 
@@ -19,7 +19,7 @@ private:
     Node& shadow_;
     Node& image_;
     Tween bobTween_;
-    Tween shadowTween_;  // the shadow
+    Tween shadowTween_;
     Tween flight_;
     Tween sway_;
 };

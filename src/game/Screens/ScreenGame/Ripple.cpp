@@ -11,7 +11,7 @@ namespace {
 constexpr double kWaveTime = 1000, kFadeTime = 250;  // ms
 constexpr double kTotalStartDelay = 800;
 constexpr double kMinScale = 0.2;
-constexpr double kFlattening = 0.72;  // it lies on the ground
+constexpr double kFlattening = 0.72;  // vertical scale, as if the circles lay on the ground
 
 int countWaves(int distance) {
     if (distance <= 1) return 5;

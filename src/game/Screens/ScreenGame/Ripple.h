@@ -1,5 +1,5 @@
-// Circles that spread from where the balloon has looked in vain: the nearer a hidden site, the more of them,
-// the wider and the whiter. It removes itself after the last.
+// Circles that spread from a cell where no site was found. The nearer the closest hidden site is, the more
+// circles there are, and the larger and whiter they are. Removes itself after the last one.
 #pragma once
 
 #include "platform/Node.h"
@@ -8,7 +8,7 @@
 
 class Ripple : public Group {
 public:
-    explicit Ripple(int distance);  // to the site, in cells: 1 to 10
+    explicit Ripple(int distance);  // cells to the closest hidden site, from 1 to 10
 
 private:
     Tasks<Tween> tweens_;

@@ -26,7 +26,7 @@ ScreenGame::ScreenGame() {
     music_ = kGameBGMGroup.at(continent - 1);
     ZBAudio::loadSound(*music_);
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
-        ZBSettings::remove(kSettingNewLevelUnlocked);  // the player has come to see the new continent
+        ZBSettings::remove(kSettingNewLevelUnlocked);  // the player is visiting the new continent now
     game_ = &content.add<Game>();
     hud_ = &content.add<Hud>(game_->pickups());
     ZBNotification::announce(kContinentCreatedNotification, this);
@@ -47,7 +47,7 @@ void ScreenGame::listenToRequests() {
     listen(kGoToWorldNotification,
            [this] { fadeOutTo([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { fadeOutTo([] { return std::make_unique<ScreenGame2>(); }); });
-    listen(kGoToWorkshopNotification, [this](WorkshopTab) {  // from here it opens on its first tab
+    listen(kGoToWorkshopNotification, [this](WorkshopTab) {  // ignores the tab: always opens the first one
         fadeOutTo([] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
@@ -64,7 +64,7 @@ void ScreenGame::goToFinalCutScene() {
               {.time = 1000, .color = GeneralStylesheet::colors::white});
 }
 
-// The player may have switched the sounds off and on.
+// Starts the balloon's sound again. It has stopped if the player switched sound off and on in the settings.
 void ScreenGame::onOverlayEnded() {
     CellMapScreen::onOverlayEnded();
     ZBAudio::playMusic(kSFXBalloonLoop);

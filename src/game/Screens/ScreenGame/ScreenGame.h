@@ -1,4 +1,4 @@
-// The screen of the current continent: its map, the HUD over it, and the roads to everywhere else.
+// The screen of the current continent: its map, its HUD, and the ways to other screens.
 #pragma once
 
 #include "game/Configs/Sheets.h"
@@ -18,7 +18,7 @@ public:
 
     void onOverlayEnded() override;
 
-    void goToFinalCutScene();  // the end of the game
+    void goToFinalCutScene();
 
     Game& game() const { return *game_; }
     Hud& hud() const { return *hud_; }
@@ -36,6 +36,7 @@ private:
     const SoundInfo* music_;
 };
 
-// The screen is there, and a moment later the player can act.
+// Sent when the screen has been built, before it is shown.
 inline const Notification<ScreenGame*> kContinentCreatedNotification{"kSceneCreatedNotification"};
+// Sent when the screen has replaced the previous one.
 inline const Notification<ScreenGame*> kContinentEnterNotification{"kContinentEnterNotification"};

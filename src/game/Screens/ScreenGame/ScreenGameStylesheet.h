@@ -1,4 +1,3 @@
-// The sheets of the continent map.
 #pragma once
 
 namespace ScreenGameStylesheet {

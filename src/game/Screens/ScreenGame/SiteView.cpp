@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kFootOffset = 20;  // under the middle of the cell
+constexpr double kFootOffset = 20;  // units below the middle of the cell
 constexpr double kGrowTime = 300;   // ms
 constexpr Color kDoneTint{0.5, 0.5, 0.5, 1};
 

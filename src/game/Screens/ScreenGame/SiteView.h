@@ -1,4 +1,4 @@
-// The house or a site on the map, once it has been found.
+// The house or a site on the continent map. Hidden until the player finds it.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 class SiteView : public Group {
 public:
-    // `icon` is a key of the catalogue, such as "kHouse" or the type of a site.
+    // `icon` is a key of the tile catalogue, such as "kHouse" or the type of a site.
     SiteView(const BlockTiles& tiles, std::string_view icon, Point position);
 
     void show(BlockState state, bool animated);
@@ -19,6 +19,6 @@ public:
 private:
     const bool isStoneMan_;
     Node* icon_;
-    Node* flag_;  // beside a site where nothing is left to find
+    Node* flag_;  // marks a site where everything was found
     Tween growing_;
 };

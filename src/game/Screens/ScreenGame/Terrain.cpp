@@ -10,12 +10,12 @@
 
 namespace {
 
-constexpr int kOverhangCells = 1;                   // cells over which something tall or wide stands out
-constexpr Color kFogShade{0.72F, 0.71F, 0.84F, 1};  // under fog
-constexpr double kMaxScatterX = 11,
-                 kMaxScatterY = 8;  // units that a landmark stands off the middle of its cell
+constexpr int kOverhangCells = 1;  // also drawn around the visible cells, because large tiles reach into them
+constexpr Color kFogShade{0.72F, 0.71F, 0.84F, 1};
+constexpr double kMaxScatterX = 11, kMaxScatterY = 8;  // units from the middle of the cell
 
-// So that no rows and columns show. Always the same for the same cell.
+// Returns a random offset, so that the tiles don't form visible rows and columns. It is always the same for
+// the same cell.
 Point scatter(CellCoord coord) {
     auto hash = static_cast<unsigned>(coord.col) * 73856093U ^ static_cast<unsigned>(coord.row) * 19349663U;
     hash = (hash ^ hash >> 13) * 1274126177U;
@@ -23,7 +23,8 @@ Point scatter(CellCoord coord) {
     return {spread(hash >> 8) * kMaxScatterX, spread(hash >> 16) * kMaxScatterY};
 }
 
-// What was built, and what is larger than a cell or two, stays where it is.
+// Returns whether a tile gets a random offset. Only tiles of layer 7 that are between one and two cells wide
+// get one, except for fixed tiles such as buildings.
 bool isScattered(LayerType type, const Sheet::Frame& frame) {
     constexpr std::array kFixedTiles{"grass_field", "grass_mill", "magic_arch", "lava_volcano"};
     return type == kLayerType7 && frame.size.width > kCellSize && frame.size.width < 2 * kCellSize &&
@@ -51,7 +52,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
                                .rect = {center.x + box.x, center.y + box.y, box.width, box.height},
                                .isInSea = fog.isSea(coord)});
             }
-            // What stands farther down stands in front.
+            // Draw tiles whose bottom is lower on the screen in front of the others.
             std::ranges::stable_sort(row, {}, [](const Tile& tile) { return tile.rect.bottom(); });
         }
     }

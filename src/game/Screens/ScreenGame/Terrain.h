@@ -1,5 +1,5 @@
-// The ground of a continent and what stands on it, in the shade where fog lies over it. Draws only the cells
-// that can be seen, so that the size of a continent costs nothing.
+// The land of a continent with its plants and buildings, darker where it is under fog. Draws only the visible
+// cells, so that drawing a large continent isn't slower.
 #pragma once
 
 #include <memory>
@@ -24,13 +24,13 @@ protected:
 
 private:
     struct Tile {
-        Rect uv;    // of the sheet
-        Rect rect;  // on the field
+        Rect uv;    // in the sheet's texture
+        Rect rect;  // on the map
         bool isInSea = false;
     };
 
     const ContinentConfiguration& continent_;
     const FogDensity& fog_;
     std::shared_ptr<const Sheet> sheet_;
-    std::vector<Matrix<Tile>> layers_;  // without the empty cells; what stands in front comes last
+    std::vector<Matrix<Tile>> layers_;  // by layer and row, without empty cells; tiles in front come last
 };

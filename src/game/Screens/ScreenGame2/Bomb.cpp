@@ -17,7 +17,7 @@ Sprite::Params sparkAnimation() {
     return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 100}}};
 }
 
-// The smoke stays for a moment before it is gone.
+// Repeats the last frame, so that the smoke stays a little longer.
 Sprite::Params explosionAnimation() {
     auto frames = Sheet::load(spritesImageSheet)->numbersOf("explosion_hitredsmoke%02d", 1, 5);
     if (!frames.empty()) frames.push_back(frames.back());

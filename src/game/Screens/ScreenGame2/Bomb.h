@@ -1,4 +1,5 @@
-// The bomb under the player's thumb: it sparkles where it can be lit and is red where it can't.
+// The bomb that the player drags to a cell and lights with a tap. It sparkles where it can explode, and is
+// red where it can't.
 #pragma once
 
 #include "platform/Callback.h"
@@ -8,7 +9,7 @@
 class Bomb : public Group {
 public:
     struct Params {
-        Size cellSize;  // wherever a finger taps on it, it taps on the bomb
+        Size cellSize;  // the bomb reacts to touches on its whole cell
         Callback<void(const Touch&)> onDrag;
         Callback<void()> onTap;
     };
@@ -19,9 +20,9 @@ public:
     void activate();
     void deactivate();
 
-    void cancelTap() { isTap_ = false; }  // a finger that rests on it won't light it any more
+    void cancelTap() { isTap_ = false; }  // the finger that is on the bomb can't light it any more
 
-    // Leaves an explosion in its place.
+    // Removes the bomb and shows an explosion.
     void explode();
 
 private:
@@ -31,5 +32,5 @@ private:
     Picture& image_;
     Sprite& spark_;
     std::int64_t touchId_ = 0;
-    bool isTap_ = false;  // until the finger has gone further than a tap does, or got company
+    bool isTap_ = false;  // false once the finger has moved too far, or a second finger touches the screen
 };

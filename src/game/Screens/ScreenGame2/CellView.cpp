@@ -13,26 +13,26 @@
 namespace {
 
 constexpr double kFadeTime = 500;  // ms
-// Covered cells: clouds of many sizes that run into each other.
+// Each covered cell has a cloud of random size. Neighbouring clouds overlap.
 constexpr double kMinFogScale = 1.2, kMaxFogScale = 1.45;
 constexpr double kMaxFogOffset = 5;
-constexpr double kDeepFogScaleFactor = 1.3,
-                 kDeepFogOffsetFactor = 2.4;  // times as large and as far astray where nothing is seen
+// Factors for the clouds of cells that are surrounded by covered cells.
+constexpr double kDeepFogScaleFactor = 1.3, kDeepFogOffsetFactor = 2.4;
 constexpr double kLockAppearTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;
 constexpr double kBounceTime = 50;
-constexpr double kHeavyCracksHealth = 0.5;  // of the hit points left
+constexpr double kHeavyCracksHealth = 0.5;  // at this fraction of the hit points or less
 constexpr double kLightCracksHealth = 0.9;
 constexpr Color kBlastTint{1, 0, 0, 1};
 constexpr Color kBlastSilhouetteTint{0.5f, 0, 0, 1};
-constexpr Color kSilhouetteTint{0.3f, 0.3f, 0.3f, 1};  // an enemy of whom only the outline is seen
+constexpr Color kSilhouetteTint{0.3f, 0.3f, 0.3f, 1};  // for an enemy that isn't fully visible yet
 
 ImageParams frame(std::string_view name) {
     return {.image = ScreenGame2Stylesheet::blockImageSheet, .frame = std::string(name)};
 }
 
-// Drifts over several cells, so that no square stands out from the next.
+// Returns a brightness that changes gradually from cell to cell, so that the fog shows no squares.
 float fogBrightness(CellCoord coord) {
     const double col = coord.col, row = coord.row;
     return static_cast<float>(0.87 + 0.13 * std::sin(0.55 * col + 1.3 * std::sin(0.7 * row)) *
@@ -84,7 +84,7 @@ void CellView::updateFog(bool isInDeepFog, bool animated) {
     if (cracks_) cracks_->visible = isSeen;
     setInBlastArea(false);
 
-    // What is left of the fog draws back to its own cell.
+    // Once the cell is visible, its cloud shrinks to the size of the cell.
     const double size = isSeen ? 1 : isInDeepFog ? kDeepFogScaleFactor * fogScale_ : fogScale_;
     const Point center = position() + fogOffset_ * (isSeen ? 0 : isInDeepFog ? kDeepFogOffsetFactor : 1);
     fading_ = Tween::to(*fog_, {.x = center.x,
@@ -113,7 +113,7 @@ void CellView::showCracks() {
     if (frameName == crackName_) return;
     crackName_ = frameName;
     if (cracks_) cracks_->remove();
-    cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // on the block, under the fog
+    cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // above the block
     cracks_->y = kBlockOffsetY;
     cracks_->visible = block_->visible;
 }

@@ -1,5 +1,4 @@
-// One cell of a dig site on the screen: the block or enemy that stands there, the cracks, the fog and the
-// lock.
+// Draws one cell of a dig site: its block or enemy, the cracks, the fog and the lock.
 #pragma once
 
 #include "game/World/DigGrid.h"
@@ -8,40 +7,42 @@
 
 class EnemyView;
 
-// How much lower than its cell a block is drawn, so that its front face reaches into the row below.
+// Distance between the middle of a cell and the middle of its block. Blocks are drawn lower, so that their
+// front face reaches into the row below.
 inline constexpr double kBlockOffsetY = 16;
 
 class CellView : public Group {
 public:
-    struct Layers {  // above the blocks, from bottom to top
+    struct Layers {  // these groups are drawn above the blocks, in this order
         Group& fog;
         Group& locks;
         Group& enemies;
         Group& sparkles;
     };
-    // Around the middle of the cell; `follow` lays the fog. Walls have the colour of the site's land.
+    // `position` is the middle of the cell. Call `updateFog` afterwards: until then, the block is hidden and
+    // the fog isn't in its position. `wallTint` colours only walls.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint);
 
-    // Shows fog and lock as they are now. Clouds billow in the midst of the fog; beside a cell in sight they
-    // would hide half of it.
+    // Shows the current fog and lock. Set `isInDeepFog` if all cells around are covered, too. The cloud is
+    // larger then. Next to a visible cell, a large cloud would hide half of that cell.
     void updateFog(bool isInDeepFog, bool animated);
 
     void showCracks();
     void bounce();
-    void setInBlastArea(bool isInBlastArea);  // red while a bomb threatens it
+    void setInBlastArea(bool isInBlastArea);  // shows the block in red if the bomb would hit it
     void sparkle();
     void removeBlock();
 
     const ExplorationCell& cell() const { return cell_; }
-    EnemyView* enemy() const { return enemy_; }  // null where there is none
+    EnemyView* enemy() const { return enemy_; }  // null if there is none
 
     std::string_view kind() const override { return "cell"; }
 
 private:
     const ExplorationCell& cell_;
     const Layers layers_;
-    Node* block_ = nullptr;  // or enemy; null where nothing stands
-    Color tint_;             // of the block
+    Node* block_ = nullptr;  // block or enemy; null if the cell is empty
+    Color tint_;             // colour of the block outside of a blast area
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;

@@ -9,7 +9,7 @@ namespace {
 using GeneralStylesheet::hudImageSheet;
 
 constexpr Point kPlatePosition{11, 13};
-constexpr Point kPlusPosition{12, -12};  // the count can still be read
+constexpr Point kPlusPosition{12, -12};  // where the plus sign doesn't cover the number
 
 }  // namespace
 

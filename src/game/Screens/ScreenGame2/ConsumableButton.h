@@ -1,4 +1,4 @@
-// A potion, a bomb or a hint, with the number that is left. An empty one leads to its shop.
+// The button for potions, bombs or hints, with the number left. If none is left, it opens the shop.
 #pragma once
 
 #include <string_view>
@@ -14,14 +14,16 @@ public:
 
     struct Params {
         std::string_view credit;
-        std::string framePrefix;       // the frames' common beginning
-        std::string activeImage = {};  // while it is out and can be taken back
+        std::string framePrefix;  // such as "cons_bomb" for the image "cons_bomb_pressed"
+        // Image while the item is active and can be cancelled. Empty for items that take effect at once.
+        std::string activeImage = {};
         Callback<void()> onUse;
         Callback<void()> onCancel = {};
     };
     explicit ConsumableButton(Params params);
 
-    // Shows what the player has now. What is out, such as the bomb's cursor, can be taken back.
+    // Updates the number and the state. Set `isActive` while the item can be cancelled, for example while the
+    // bomb is placed.
     void update(bool isUsable = true, bool isActive = false);
     State state() const { return button_->currentState(); }
 

@@ -10,11 +10,11 @@
 
 namespace {
 
-constexpr unsigned kCellsPerDecoration = 3;  // cells that get something, one in so many
+constexpr unsigned kCellsPerDecoration = 3;  // on average
 constexpr int kMaxOffsetX = 10;              // units from the middle of the cell
-constexpr double kOffsetY = 12;              // where the floor shows also between two rows of blocks
+constexpr double kOffsetY = 12;              // units; in the gap between two rows of blocks
 
-constexpr std::string_view kRuinDecorations[] = {"floor_shards", "floor_carving"};  // in a ruin
+constexpr std::string_view kRuinDecorations[] = {"floor_shards", "floor_carving"};
 
 constexpr DigSiteTheme kThemes[] = {
     {"Grass", {}, {"floor_sprout", "floor_mushrooms", "floor_pebbles", "floor_roots", "floor_moss"}},
@@ -30,8 +30,8 @@ constexpr DigSiteTheme kThemes[] = {
     {"Magic",
      {0.94f, 0.8f, 1, 1},
      {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"},
-     Color{1, 1, 1, 1}},  // or the way would be lost between violet walls and violet fog
-    {"",                  // any other
+     Color{1, 1, 1, 1}},  // white, because violet paths would be hard to see between violet walls and fog
+    {"",                  // for all other site types
      {},
      {"floor_mushrooms", "floor_pebbles", "floor_rubble", "floor_roots", "floor_pebbles"}},
 };

@@ -1,4 +1,4 @@
-// What the land above a dig site makes of it.
+// Colours and floor decorations of a dig site, chosen by its type.
 #pragma once
 
 #include <array>
@@ -9,13 +9,13 @@
 #include "platform/Node.h"
 
 struct DigSiteTheme {
-    std::string_view siteTypeSuffix;              // of the types of its sites
-    Color wallTint;                               // the colour that they take on
-    std::array<std::string_view, 5> decorations;  // what grows and lies about
-    std::optional<Color> floorTint = {};          // left out: as the walls
+    std::string_view siteTypeSuffix;  // such as "Snow"; the theme is for site types that end with it
+    Color wallTint;
+    std::array<std::string_view, 5> decorations;  // image names
+    std::optional<Color> floorTint = {};          // default: wallTint
 };
 const DigSiteTheme& themeOf(const GridConfiguration& site);
 
-// Into a layer under the blocks, so that it comes to light where they are dug away. The same for the same
-// site at every visit.
+// Adds plants, bones and stones to the floor. They become visible when the blocks above them are destroyed. A
+// site has the same decorations at every visit.
 void addFloorDecorations(Group& floor, const GridConfiguration& site);

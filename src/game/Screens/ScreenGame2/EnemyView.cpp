@@ -46,7 +46,7 @@ EnemyView::EnemyView(const BlockInfo& enemy, Point position)
     figure_.y = figure_.height() / 2 - kFeetAboveFloor;
     figure_.xScale = kThin;
     figure_.yScale = kWide;
-    // Each from another moment of its breath, so that a cave full of them doesn't pump in step.
+    // Start at a random phase, so that the enemies of a cave don't breathe in sync.
     const auto breathEasing = ZBEasing::zigZagEasings(Easing::inOutSine, Easing::outCubic);
     breathing_ = Tween::to(figure_, {.xScale = kWide,
                                      .yScale = kThin,

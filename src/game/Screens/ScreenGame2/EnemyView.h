@@ -1,4 +1,4 @@
-// An enemy in its cell, and the badges that tell its life and its attack.
+// An enemy in its cell, and the badges that show its life and its attack.
 #pragma once
 
 #include "game/Configs/BlocksConfig.h"
@@ -11,9 +11,9 @@ class EnemyView : public Group {
 public:
     EnemyView(const BlockInfo& enemy, Point position);
 
-    void playHurt();  // a red jump
+    void playHurt();  // jumps and turns red
     void playAttack();
-    void playDeath();  // under the last blow; it removes itself
+    void playDeath();  // removes itself afterwards
 
     std::string_view kind() const override { return "enemy"; }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-// After the hero's strike, in ms.
+// Delays in ms after the animation of the hero's attack has ended.
 constexpr double kCounterstrikeDelay = 200;
 constexpr double kDamageDelay = kCounterstrikeDelay + 250;
 constexpr double kUnlockDelay = kCounterstrikeDelay + 400;
@@ -94,7 +94,7 @@ void Game2::counterstrike(CellCoord enemy) {
                        grid_.shake(strike.isCritical ? 7 : 4);
                        LifeManager::removeLife(strike.damage, strike.isCritical);
                    }});
-    // A dead hero stays where he is until the screen changes.
+    // If the hero has died, touches stay blocked until the screen changes.
     timers_.start({.duration = kUnlockDelay - kCounterstrikeDelay, .onTick = [this] {
                        if (ReviveManager::isHeroAlive()) unlock();
                    }});
@@ -163,7 +163,7 @@ void Game2::explodeBomb() {
 }
 
 void Game2::useHint() {
-    // A finger may have held the button when the fight began.
+    // The fight may have started while the player was holding the button.
     if (isLocked_ || !visit_.useHint()) return;
     flash(kHintFlash, 250);
     grid_.showAllCollectionObjectsLocation();

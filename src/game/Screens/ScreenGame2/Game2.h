@@ -1,4 +1,4 @@
-// Plays a visit to a dig site: turns touches into hits and bombs, and lets beaten enemies answer.
+// The dig site with its input: turns touches into hits and bombs, and lets surviving enemies strike back.
 #pragma once
 
 #include <optional>
@@ -12,10 +12,10 @@
 
 class Game2 : public Group {
 public:
-    // The owner takes no touches while the hero and an enemy exchange blows.
+    // Touches on `owner` are blocked while the hero and an enemy fight.
     explicit Game2(Group& owner);
 
-    // False while blows are exchanged.
+    // Does the same as a tap on a cell. Returns false during a fight.
     bool performAction(CellCoord coord);
     bool isLocked() const { return isLocked_; }
 
@@ -49,8 +49,8 @@ private:
     Rectangle* overlay_;
     Tween flashing_;
 
-    Tasks<Timer> timers_;                      // of an exchange of blows
-    std::optional<CellCoord> survivingEnemy_;  // an enemy that survived the last strike
+    Tasks<Timer> timers_;                      // for the enemy's strike
+    std::optional<CellCoord> survivingEnemy_;  // survived the last hit and will strike back
     bool isLocked_ = false;
 
     Bomb* bomb_ = nullptr;

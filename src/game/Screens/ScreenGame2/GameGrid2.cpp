@@ -22,12 +22,12 @@ constexpr double kMinZoom = 0.75;
 constexpr double kFrontFaceHeight = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHeadHeight = 20;     // how far an enemy reaches into the row above
 constexpr double kAutoCollectDelay = 2500;  // ms
-constexpr double kBadgeOffsetY = 20;        // of an enemy's badges, under the middle of its cell
-constexpr Point kPickHitOffset{-10, -8};    // from the middle of the block that it hits
+constexpr double kBadgeOffsetY = 20;        // of an enemy's badges, below the middle of its cell
+constexpr Point kPickHitOffset{-10, -8};    // of the spark, from the middle of the block
 constexpr double kHintTime = 5000;
 constexpr double kRingScale = 20, kMarkHeight = 15;
 constexpr double kShakeTime = 220;
-// Over a giant's head, chest and feet.
+// Smoke at the head, chest and feet of a giant enemy.
 constexpr std::array<Point, 3> kGiantCloudOffsets{{{2, -44}, {-20, -12}, {18, 14}}};
 constexpr double kCloudInterval = 80;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
@@ -119,7 +119,8 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
-// Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
+// The front face of a block covers part of an empty cell below it, and the head of an enemy part of the cell
+// above. Touches there count for the block or the enemy.
 CellCoord GameGrid2::touchedCell(Point inContent) const {
     const auto cellAtOffset = [&](double offsetY) {
         const CellView* view = field_->getBlockForTouch(inContent + Point{0, offsetY * map().yScale});

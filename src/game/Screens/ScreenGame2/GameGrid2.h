@@ -1,4 +1,4 @@
-// The dig site under the player's thumb: shows what the site reports, and every hit with its weight.
+// The scrollable map of a dig site. It shows the changes that DigGrid reports, and the effects of each hit.
 #pragma once
 
 #include <map>
@@ -21,18 +21,20 @@ class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        Callback<void()> onAttackFinished;  // the weapon is at rest again
+        Callback<void()> onAttackFinished;  // the weapon's animation has ended
     };
     explicit GameGrid2(Params params);
 
-    // Takes the touches of the cells, and moves with the map.
+    // Receives the touches on cells, and moves with the map.
     Grid<CellView>& field() const { return *field_; }
 
-    CellCoord touchedCell(Point inContent) const;  // what is seen there may stand in the next cell
+    // Returns the cell whose block or enemy is visible at this point. Blocks and enemies reach into the
+    // neighbouring cells.
+    CellCoord touchedCell(Point inContent) const;
 
     Pickups& pickups() { return pickups_; }
 
-    // Marks every hidden relic and blueprint for a few seconds, with a light that reaches far around it.
+    // Marks all hidden relics and blueprints with a light for a few seconds.
     void showAllCollectionObjectsLocation();
 
     void showPlayerDamageEffect(CellCoord enemy);

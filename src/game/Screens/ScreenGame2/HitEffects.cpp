@@ -34,7 +34,7 @@ const ParticleType kDust{.image = spritesImageSheet,
                          .fadeOutSpeed = -1,
                          .lifeTime = 1500};
 
-// What an enemy leaves: it hangs in the air for a moment.
+// Smoke where an enemy has died.
 const ParticleType kSmoke{.image = spritesImageSheet,
                           .frames = {"part_dust"},
                           .weight = -0.08,
@@ -44,14 +44,14 @@ const ParticleType kSmoke{.image = spritesImageSheet,
                           .fadeOutSpeed = -1.3,
                           .lifeTime = 1000};
 
-// From the top left on, clockwise.
+// Images for the corners of a block, clockwise from the top left.
 using Corners = std::array<const char*, 4>;
 constexpr Corners kCrumbs{"rockpiece1", "rockpiece4", "rockpiece3", "rockpiece2"};
 constexpr Corners kDirt{"part_dirt01", "part_dirt03", "part_dirt02", "part_dirt04"};
 constexpr Corners kStone{"part_stone01", "part_stone03", "part_stone02", "part_stone04"};
 constexpr Corners kWood{"part_wood01", "part_wood03", "part_wood02", "part_wood04"};
 
-// One piece from each corner of the block, up and away from it.
+// Returns one piece for each corner of the block, which flies up and outwards.
 std::vector<ParticleEmitter::Source> piecesOf(const Corners& frames) {
     struct Corner {
         Point offset;

@@ -1,4 +1,4 @@
-// What flies about when something is hit.
+// The effects when a block or an enemy is hit.
 #pragma once
 
 #include "game/Configs/BlocksConfig.h"
@@ -6,11 +6,11 @@
 
 namespace HitEffects {
 
-void crumble(Group& layer, Point position);                        // a block that still stands
-void burst(Group& layer, Point position, BlockMaterial material);  // a block that breaks
+void crumble(Group& layer, Point position);                        // pieces of a damaged block
+void burst(Group& layer, Point position, BlockMaterial material);  // pieces of a destroyed block
 
-void spark(Group& layer, Point position);                         // where iron meets stone
-void puff(Group& layer, Point position);                          // what an enemy leaves
-void showDamageNumber(Group& layer, Point position, int damage);  // the number rises from an enemy
+void spark(Group& layer, Point position);                         // flash where a pick or a weapon hits
+void puff(Group& layer, Point position);                          // smoke of a dead enemy
+void showDamageNumber(Group& layer, Point position, int damage);  // a number that rises from an enemy
 
 }  // namespace HitEffects

@@ -19,7 +19,7 @@ using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
 constexpr double kPopTime = 300;    // ms
-constexpr double kHintDelay = 500;  // ms; the second tap of two shows nothing new
+constexpr double kHintDelay = 500;  // ms; a double tap uses only one hint
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// What stands over a dig: the hero's state, his bag, what is still hidden, and the way out.
+// The HUD of a dig site: the hero's state, the consumables, the number of items found, and the exit.
 #pragma once
 
 #include "game/Player/LifeManager.h"
@@ -9,7 +9,7 @@
 
 class Game2;
 
-// The tutorial waits for it.
+// Sent when the player taps the hint button. The tutorial waits for this.
 inline const Notification<> kHintUsedNotification{"hintUsedNotification"};
 
 class Hud2 : public PlayerHud {
@@ -18,7 +18,7 @@ public:
 
     void backButtonEvent();
 
-    // The tutorial hides, moves and locks some of these.
+    // The tutorial hides, moves or locks these parts, or points at them.
     enum class Exit { kUnlocked, kLocked };
     Group& digSiteInfo() const { return *digSiteInfo_; }
     Group& consumableHolder() const { return *consumableHolder_; }
@@ -47,7 +47,7 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
-    double nextHintTime_ = 0;  // ms on the clock
+    double nextHintTime_ = 0;  // ms, frame clock
     StateButton<Exit>* exitButton_;
     std::vector<Subscription> subscriptions_;
 };

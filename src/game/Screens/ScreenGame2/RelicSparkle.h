@@ -1,4 +1,4 @@
-// A twinkle now and then, over a block that hides a relic.
+// Sparkles at random intervals over a block that hides a relic.
 #pragma once
 
 #include "platform/Timer.h"

@@ -20,7 +20,7 @@ using namespace GeneralStylesheet;
 namespace dig = ScreenGame2Stylesheet;
 
 constexpr Size kBox{150, 180};
-constexpr double kTextHeight = 40;      // between the chest and the button
+constexpr double kTextHeight = 40;      // space between the chest and the button
 constexpr double kPopupOpenTime = 300;  // ms
 constexpr double kChestOpenDelay = kPopupOpenTime + 100;
 constexpr Color kGoldLight{1, 0.84f, 0.4f, 1};
@@ -29,7 +29,7 @@ constexpr double kRayRotationTime = 24000;
 
 ImageParams reward(const char* frame) { return {.image = dig::rewardImageSheet, .frame = frame}; }
 
-// Light that turns slowly behind what was won.
+// Adds rays of light that rotate slowly behind the reward.
 Image& addRays(Group& group, double y, const Color& color) {
     auto& rays = group.add<Image>(reward("rays"));
     rays.y = y;
@@ -38,7 +38,7 @@ Image& addRays(Group& group, double y, const Color& color) {
     return rays;
 }
 
-// Comes down on the popup as soon as that is open.
+// Once the popup is open, shows the node by shrinking it onto the popup, like a stamp.
 void stamp(Node& node, double scale) {
     node.scaleTo(2.4 * scale);
     node.alpha = 0;
@@ -51,8 +51,7 @@ void stamp(Node& node, double scale) {
         .detach();
 }
 
-// Stands shut for a moment, springs open, and what was in it comes up in its light. Its origin is the middle
-// of its rim.
+// A closed chest that opens after a moment and shows its content. Its origin is the middle of its rim.
 class OpeningChest : public Group {
 public:
     explicit OpeningChest(const ChestReward& content)
@@ -131,7 +130,7 @@ void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure)
     const ChestReward* reward = chestReward(treasure);
     if (!reward) return;
     const auto addContent = [content = *reward](Group& box) {
-        if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
+        if (content.credit == kCreditMaterialTimestone) {  // a time stone is shown without a chest
             addRays(box, -42, kTimeLight).scaleTo(1.15);
             auto& stone =
                 box.add<Image>(ImageParams{.image = content.imageSheet, .frame = content.imageName});

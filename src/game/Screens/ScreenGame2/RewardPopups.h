@@ -1,4 +1,4 @@
-// The windows that tell the player what he has won.
+// Popups that show what the player has won.
 #pragma once
 
 #include <string>
@@ -8,9 +8,9 @@
 namespace RewardPopups {
 
 void showLevelUp(ZBContentStack& stack, int level);
-void showChest(ZBContentStack& stack, const std::string& treasure);  // the key of its reward
+void showChest(ZBContentStack& stack, const std::string& treasure);  // key of a reward, such as "eyeball"
 
 }  // namespace RewardPopups
 
-// The player has seen what lay in a chest. Tells the key of the reward.
+// Sent when the player closes the popup of a chest, with the key of the reward.
 inline const Notification<std::string> kChestFoundNotification{"kChestFoundNotification"};

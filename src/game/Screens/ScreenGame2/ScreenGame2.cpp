@@ -74,10 +74,11 @@ void ScreenGame2::saveVisit() {
     game_->save();
 }
 
-// A blueprint among the last pickups is shown first, and then the player must ask again. Only who goes to
-// forge it leaves as soon as the windows beneath are closed.
+// Collects all pickups and opens the next screen. If a popup is open, for example for a blueprint among the
+// pickups, the player stays here, and has to close the popup and leave again. With `waitForPopups`, the next
+// screen opens automatically when the last popup is closed.
 void ScreenGame2::leaveWithPickupsFor(Scenes::Factory next, bool waitForPopups) {
-    if (game_->isLocked()) return;  // an enemy may have attacked while a finger held the button
+    if (game_->isLocked()) return;  // the fight may have started while the player was holding the button
     game_->grid().pickups().collectAll();
     if (popups.isEmpty()) return fadeOutTo(std::move(next));
     if (!waitForPopups) return;

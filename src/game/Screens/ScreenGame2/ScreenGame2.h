@@ -1,4 +1,4 @@
-// The screen of a dig site: one visit, the HUD over it, and the popups that a dig leads to.
+// The screen of a dig site: one visit, its HUD, and the popups that open during it.
 #pragma once
 
 #include "game/Configs/Sheets.h"
@@ -28,9 +28,10 @@ private:
 
     Game2* game_;
     Hud2* hud_;
-    Subscription leaveSubscription_;  // for the forge, as soon as the last popup is closed
+    Subscription leaveSubscription_;  // waits until the last popup is closed, then opens the forge
 };
 
-// The screen is there, and a moment later the player can act.
+// Sent when the screen has been built, before it is shown.
 inline const Notification<ScreenGame2*> kDigSiteCreatedNotification{"kSceneCreatedNotification"};
+// Sent when the screen has replaced the previous one.
 inline const Notification<ScreenGame2*> kDigSiteEnterNotification{"kDigSiteEnterNotification"};

@@ -1,4 +1,3 @@
-// The sheets and texts of the dig site's screen.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

@@ -7,7 +7,7 @@
 
 namespace {
 
-// By the first phase of the tutorial that is not completed.
+// Index: the first tutorial phase that isn't completed.
 constexpr Destination kTutorialDestinations[] = {
     Destination::kIntro,         Destination::kFirstDigSite, Destination::kForge,        Destination::kMap,
     Destination::kSecondDigSite, Destination::kForge,        Destination::kSecondDigSite};

@@ -1,11 +1,12 @@
-// Where a touch on the title leads: to the place where the player left the tutorial, or to the map.
+// Chooses the screen that opens when the player touches the title: where they left the tutorial, or the map.
+// A dead hero has to revive first.
 #pragma once
 
 #include <optional>
 
 enum class Destination { kRevive, kIntro, kFirstDigSite, kSecondDigSite, kForge, kMap };
 
-// Where the tutorial goes on; nothing once it is over.
+// Returns where the tutorial continues, or nullopt once it is completed.
 std::optional<Destination> tutorialDestination();
 
 Destination nextDestination(bool isHeroAlive);

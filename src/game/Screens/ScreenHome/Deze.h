@@ -1,4 +1,4 @@
-// The fairy of the title: flies in on her trail of sparks and hovers.
+// The fairy on the title screen. She flies in with a trail of sparks, then hovers.
 #pragma once
 
 #include "platform/Sprite.h"

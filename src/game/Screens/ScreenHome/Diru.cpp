@@ -8,7 +8,8 @@ Diru::Diru()
     : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),
       beard_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru_beard"})) {
     const Rect& screen = Screen::geometry().visible;
-    // So far out that Diru comes to stand at the edge, and so low that his boots never leave the ground.
+    // Start outside of the screen, so that Diru slides in to its edge, and low enough that his boots stay at
+    // the bottom while he sways.
     moveTo({screen.x - 0.85 * body_.width(), screen.bottom() - 98});
     rotation = -3;
 }

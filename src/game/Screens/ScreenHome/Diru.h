@@ -1,4 +1,4 @@
-// The hero of the title: slides in from the left and sways, laughing.
+// The hero on the title screen. He slides in from the left, then sways and laughs.
 #pragma once
 
 #include "platform/Node.h"

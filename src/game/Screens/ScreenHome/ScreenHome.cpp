@@ -52,7 +52,8 @@ Scenes::Factory sceneAt(Destination destination) {
     }
 }
 
-// In which key the music there begins, in semitones above the title's.
+// Returns the key in which the destination's music starts, in semitones above the title music. The sound of
+// the first touch is played in this key.
 int semitonesAboveTitle(Destination destination) {
     constexpr int kContinentSemitones[] = {0, 0, -2, 1, 2};
     switch (destination) {
@@ -67,7 +68,7 @@ int semitonesAboveTitle(Destination destination) {
 
 ScreenHome::ScreenHome() {
     name = "ScreenHome";
-    // The pictures are read in the background while the screen is built.
+    // The images load in the background while the screen is built.
     const auto background = Texture::load(HomeStyles::Background.image);
     const auto sheet = Sheet::load(HomeStyles::imageSheet);
     background->preload();
@@ -96,14 +97,15 @@ void ScreenHome::addBackground() {
     constexpr double kDrift = 4;
     Image& background = content.add<Image>(HomeStyles::Background);
     background.moveTo(screen.center());
-    // The background's edges never show, however wide the phone.
+    // Enlarge the background, so that its edges stay outside of the screen while it sways, also on wide
+    // phones.
     constexpr double kWideScreen = 566;
     background.scaleTo(std::max(screen.width >= kWideScreen ? 1.05 : 1,
                                 fillProportion({screen.width + 2 * kDrift, screen.height + 2 * kDrift},
                                                {background.width(), background.height()})));
     tweens.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
     tweens.start(Tween::to(background, UtilsTransitions::swaying({.y = background.y - kDrift}, 4400)));
-    // The fade that follows the first touch keeps all others away.
+    // Runs only for the first touch: the fade that follows blocks all later touches.
     background.onTouch = [this](const Touch&) {
         play();
         return true;
@@ -139,8 +141,8 @@ void ScreenHome::onStart() {
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
-    ZBAudio::playSingleSound(kBGMTitle);  // some screens let it play on
-    // A frame later, since the title need not wait for what nobody hears yet.
+    ZBAudio::playSingleSound(kBGMTitle);  // starts again if it is still playing from the screen before
+    // These sounds aren't needed yet. Load them one frame later, so that the title appears sooner.
     timers.start({.onTick = [] { ZBAudio::loadSoundGroup(kGeneralSoundGroup); }});
     ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");
 }
@@ -155,6 +157,6 @@ void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());
     ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(semitonesAboveTitle(destination) / 12.0)});
     if (destination != Destination::kRevive)
-        EnergyManager::setCostOfAction(tutorialDestination() ? 0 : 1);  // learning costs nothing
+        EnergyManager::setCostOfAction(tutorialDestination() ? 0 : 1);  // free during the tutorial
     fadeOutTo(sceneAt(destination));
 }

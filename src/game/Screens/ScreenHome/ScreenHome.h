@@ -1,4 +1,4 @@
-// The title: a touch anywhere starts to play.
+// The title screen. A touch anywhere except on a button starts the game.
 #pragma once
 
 #include "platform/Callback.h"

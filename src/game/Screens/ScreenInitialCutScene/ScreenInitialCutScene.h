@@ -1,4 +1,4 @@
-// How it all began: a film that a new player sees, or skips, before his first dig site.
+// The film before the first dig site of a new player. It can be skipped.
 #pragma once
 
 #include "zblibrary/effects/SkeletonFigure.h"

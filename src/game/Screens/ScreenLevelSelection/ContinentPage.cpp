@@ -19,7 +19,7 @@ ContinentPage::ContinentPage(const Params& params)
             touchId_ = touch.id;
             Touches::setFocus(touch.id, image);
         }
-        if (touch.id != touchId_) return false;  // it has only come by
+        if (touch.id != touchId_) return false;  // the touch started elsewhere
         if (touch.phase == Touch::Phase::kEnded && image.contentBounds().contains(touch.position))
             onTap(*this);
         return true;

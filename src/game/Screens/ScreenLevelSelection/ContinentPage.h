@@ -1,5 +1,5 @@
-// A continent on the globe: what it looks like, and how much of it is found, or that no balloon of the
-// player's reaches it.
+// A continent in the selection: its image and the number of dig sites found, or a padlock if the player's
+// balloon can't reach it.
 #pragma once
 
 #include <cstdint>
@@ -23,6 +23,6 @@ public:
 private:
     const ContinentLevelsManager::Continent& continent_;
     bool isLocked_;
-    std::int64_t touchId_ = 0;  // a touch
+    std::int64_t touchId_ = 0;
     Tween swaying_;
 };

@@ -24,7 +24,7 @@ ScreenLevelSelection::ScreenLevelSelection() {
     fadeIn();
 }
 
-// The sea drifts by one tile, and begins again.
+// The sea moves by one tile, then starts again, so that it seems endless.
 void ScreenLevelSelection::addSea() {
     const Rect& screen = Screen::geometry().visible;
     const Size tile = getImageSize(LevelSelectionStyles::Ocean);
@@ -42,7 +42,7 @@ void ScreenLevelSelection::addPages() {
         {.style = {.orientation = TableViewStyle::Orientation::kHorizontal,
                    .gap = 20,
                    .dragThreshold = 20,
-                   .dragArea = Screen::geometry().visible},  // the sea at both ends, too
+                   .dragArea = Screen::geometry().visible},  // the player can also drag beside the list
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
              [this, balloonLevel](int index) {
@@ -56,7 +56,7 @@ void ScreenLevelSelection::addPages() {
          .initialFocus = ContinentLevelsManager::getLevel().index - 1,
          .onFocus =
              [this](Node& page, bool hasFocus) {
-                 if (!hasFocus || !nextButton_) return;  // the first continent comes without a sound
+                 if (!hasFocus || !nextButton_) return;  // no sound while the screen is being built
                  ZBAudio::playSound(kSFXSwipe);
                  showArrows(page);
              }});

@@ -1,4 +1,5 @@
-// The globe: the player looks over the five continents and flies to one that his balloon can reach.
+// The continent selection: the player looks at the five continents and flies to one that the balloon can
+// reach.
 #pragma once
 
 #include "game/Configs/Sheets.h"

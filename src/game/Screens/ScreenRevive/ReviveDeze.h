@@ -1,4 +1,4 @@
-// The fairy who watches over the fallen hero, in a cloud of sparkles.
+// The fairy on the revive screen, surrounded by sparkles.
 #pragma once
 
 #include "platform/Sprite.h"

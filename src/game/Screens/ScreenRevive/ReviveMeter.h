@@ -1,4 +1,4 @@
-// How long the hero still rests: a bar that fills, and the time that is left.
+// Shows how long it takes until the hero revives: a bar that fills, and the remaining time.
 #pragma once
 
 #include "game/Player/ReviveManager.h"

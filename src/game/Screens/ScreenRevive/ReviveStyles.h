@@ -8,7 +8,7 @@ inline constexpr auto imageSheet = "assets/ScreenRevive/Revive-sheet.png";
 
 inline const ImageParams DeadDiru{.image = imageSheet, .frame = "revive_diru"};
 
-// The price stands to the left of the coin.
+// The label is the price, to the left of the coin in the image.
 inline const ButtonStyle ReviveNow{
     .look = ButtonStyle::Frames{imageSheet, "bt_revive_notpressed", "bt_revive_pressed"},
     .label = {.font = GeneralStylesheet::kFont,

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr double kAppearTime = 1000;      // ms
-constexpr double kIgnoreTapsTime = 1000;  // ms from then on in which the finger may still be fighting
+constexpr double kIgnoreTapsTime = 1000;  // ms after the fade; the player may still be tapping on an enemy
 
 const Product& reviveProduct() { return *ZBProducts::getProduct("kProductReviveNow"); }
 
@@ -52,7 +52,7 @@ void ScreenRevive::addBackground() {
     content.insert(newBackground(
         {TiledImage::Params{.image = {.image = Sheets::mineImageSheet, .frame = "bg_mine", .color = kDusk},
                             .tiling = {.constrainScale = true}}}));
-    // Light falls on the hero from above, past the fairy.
+    // Beams of light fall on the hero from above.
     const double top = screen.y, floor = screen.center().y + 150;
     for (const double width : {1.0, 0.8, 0.6}) {
         const double narrow = 50 * width, wide = 130 * width;
@@ -94,14 +94,16 @@ void ScreenRevive::onStop() {
     revivalSubscription_.cancel();
 }
 
-// The player may have switched the sounds off and on, or the music, for which the settings play the title's.
+// Restores the sounds of this screen. In the settings, switching sound off stops the fairy's sound, and
+// switching music on plays the title music.
 void ScreenRevive::onOverlayEnded() {
     ZBAudio::stopSound(kBGMTitle);
     ZBAudio::playMusic(kSFXReviveFairyLoop);
     waitForRevival();
 }
 
-// The hero's time may have come before this screen began to listen.
+// Leaves the screen when the hero revives. The hero may be alive already, for example if the settings were
+// open when the time was over.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
     revivalSubscription_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {
@@ -110,7 +112,7 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
-    if (ReviveManager::timeToRevive() <= 0) return;  // his time comes within the second
+    if (ReviveManager::timeToRevive() <= 0) return;  // the hero revives within a second anyway
     const Product& product = reviveProduct();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
@@ -123,7 +125,7 @@ void ScreenRevive::rise() {
     revivalSubscription_.cancel();
     ZBAudio::playSound(kSFXReviveScreen);
     ZBTouchLocker::lockGlobalTouch(*this);
-    Touches::cancelAll();  // a finger may hold a button
+    Touches::cancelAll();  // the player may be holding a button
     tweens.start(Tween::to(*diru_, {.y = diru_->y - 30,
                                     .alpha = 0,
                                     .rotation = diru_->rotation - 30,

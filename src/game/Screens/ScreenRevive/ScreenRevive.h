@@ -1,4 +1,4 @@
-// Where a dead hero rests until he comes back to life, by time or for coins.
+// The screen of a dead hero, who revives after some time or for coins.
 #pragma once
 
 #include "game/Screens/InGameScreen.h"

@@ -18,7 +18,7 @@
 #include "zblibrary/widgets/StateButton.h"
 
 namespace {
-// The middles of the two columns, which stand in the middle of the screen as one block.
+// Centres of the two columns, relative to the middle of the screen.
 constexpr double kSwitchesX = -100, kButtonsX = 108;
 }  // namespace
 
@@ -27,7 +27,7 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
     content.insert(newBackground(GeneralStylesheet::background::Beige))
-        .blockTouches();  // of the game beneath
+        .blockTouches();  // so that touches don't reach the game below
     content.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
                            .position = screen.center(),
                            .size = {screen.width - 20, screen.height - 20}});
@@ -65,7 +65,7 @@ void ScreenSettings::addSwitches() {
          }},
     };
 
-    constexpr double kHeight = 160, kMaxRowHeight = 70;  // of the rows
+    constexpr double kHeight = 160, kMaxRowHeight = 70;  // kHeight: from the first to the last row
     const double gaps = static_cast<double>(entries.size() - 1);
     const double rowHeight = std::min(kMaxRowHeight, kHeight / gaps);
     Point rowCenter = Screen::geometry().visible.center() + Point{kSwitchesX, -rowHeight * gaps / 2};
@@ -84,7 +84,7 @@ void ScreenSettings::addSwitches() {
              .initialState = entry.isOn,
              .position = rowCenter + Point{77, -1},
              .onSwitch = entry.set});
-        // Whoever taps the word means the box beside it.
+        // Tapping the label toggles the checkbox.
         const auto toggle = [&checkbox, set = entry.set] {
             checkbox.goToNextState();
             set(checkbox.currentState());
@@ -167,5 +167,5 @@ void ScreenSettings::askToReset() {
 void ScreenSettings::reset() {
     ZBAnalytics::sendEventHit("InGame", "resetted game", {}, ExperienceManager::getCurrentLevel());
     GameManager::reset();
-    if (backToGameButton_) backToGameButton_->visible = false;  // that game is gone
+    if (backToGameButton_) backToGameButton_->visible = false;  // the old game no longer exists
 }

@@ -1,4 +1,4 @@
-// The player's switches: a scene of its own behind the title, or an overlay over a screen of the game.
+// The settings: a separate screen when opened from the title, or an overlay over a running game.
 #pragma once
 
 #include "zblibrary/audio/ZBAudio.h"
@@ -6,11 +6,13 @@
 
 class ScreenSettings : public ZBScreen {
 public:
-    // For settings that lie over a game.
+    // Only needed for the overlay over a running game.
     struct Params {
         bool inGame = false;
-        WeakRef<Node> coveredContent;  // of the screen beneath, hidden until the player goes back to it
-        const SoundInfo* BGMSound = nullptr;  // the music of the screen beneath; left out: that of the title
+        // Content of the screen below. Hidden until the player returns to the game.
+        WeakRef<Node> coveredContent;
+        // Music of the screen below; default: the title music.
+        const SoundInfo* BGMSound = nullptr;
     };
     ScreenSettings() : ScreenSettings(Params{}) {}
     explicit ScreenSettings(const Params& params);
@@ -25,5 +27,5 @@ private:
     void reset();
 
     Params params_;
-    Node* backToGameButton_ = nullptr;  // of an overlay; hidden when there is no game any more to go back to
+    Node* backToGameButton_ = nullptr;  // null without a game; hidden after the game was reset
 };

@@ -8,7 +8,7 @@ inline constexpr auto imageSheet = "assets/ScreenSettings/Settings-sheet.png";
 
 using Frames = ButtonStyle::Frames;
 
-// Pressed, a box shows what it will be.
+// While it is pressed, a checkbox shows its next state.
 inline const ButtonStyle CheckboxOn{Frames{imageSheet, "checkbox_on", "checkbox_off"}};
 inline const ButtonStyle CheckboxOff{Frames{imageSheet, "checkbox_off", "checkbox_on"}};
 inline const ButtonStyle Row{Frames{imageSheet, "switch_holder"}};

@@ -12,8 +12,7 @@
 
 namespace {
 constexpr int kPageCount = 7;
-const BackgroundStyle kPageBackground{
-    colorFromBytes(43, 28, 74)};  // of the pages, which wide screens show beside them
+const BackgroundStyle kPageBackground{colorFromBytes(43, 28, 74)};  // beside the pages on wide screens
 }  // namespace
 
 ScreenTutorial::ScreenTutorial(Callback<void()> callback) : callback_(std::move(callback)) {

@@ -1,4 +1,5 @@
-// The help pages over the title: a tap turns the page, the last one closes the book.
+// The help pages over the title. A tap shows the next page, and closes the help after the last one. The
+// tutorial itself is in game/Tutorial.
 #pragma once
 
 #include "platform/Callback.h"
@@ -7,7 +8,7 @@
 
 class ScreenTutorial : public ZBScreen {
 public:
-    // `callback` runs after the last page in place of closing.
+    // `callback` is called after the last page, instead of closing the help.
     explicit ScreenTutorial(Callback<void()> callback = {});
 
 private:
@@ -17,6 +18,6 @@ private:
     void close();
 
     Callback<void()> callback_;
-    int page_ = 0;  // from 1
+    int page_ = 0;  // number of the current page, from 1
     WeakRef<Picture> picture_;
 };

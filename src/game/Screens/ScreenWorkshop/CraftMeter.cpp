@@ -5,7 +5,7 @@
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 
 namespace {
-constexpr double kLength = 161;  // of the full bar
+constexpr double kLength = 161;  // width of the full bar
 }
 
 CraftMeter::CraftMeter()

@@ -1,4 +1,4 @@
-// How far a craft has come, and how long it still takes.
+// The progress and the remaining time of a craft in the forge.
 #pragma once
 
 #include "zblibrary/widgets/LoadingBar.h"
@@ -8,7 +8,7 @@ class CraftMeter : public Group {
 public:
     CraftMeter();
 
-    void update(double percent, double timeLeft);  // seconds
+    void update(double percent, double timeLeft);  // `timeLeft` in seconds
 
 private:
     LoadingBar& bar_;

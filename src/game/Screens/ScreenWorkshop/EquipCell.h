@@ -1,4 +1,4 @@
-// The place of one pick, weapon or armour on its shelf.
+// A pick, weapon or armour on its shelf.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"
@@ -16,5 +16,5 @@ public:
 
 private:
     const Equip equip_;
-    StateImage<bool>* slot_ = nullptr;  // whether the hero wears it; null while it is locked
+    StateImage<bool>* slot_ = nullptr;  // state: whether the hero wears the item; null if the item is locked
 };

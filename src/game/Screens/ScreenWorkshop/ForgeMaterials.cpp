@@ -13,9 +13,9 @@ constexpr int kMaterialCount = static_cast<int>(std::size(kCollectibles)) - kCol
 
 const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectibleTypeCoal + index]; }
 
-// Two columns, midway between the wall and the blueprints.
+// The materials are in two columns, between the wall and the blueprints.
 Point positionOf(int index) {
-    constexpr double kHeight = 186, kMaxRowHeight = 31;  // of the rows
+    constexpr double kHeight = 186, kMaxRowHeight = 31;  // kHeight: from the first to the last row
     constexpr int kRows = (kMaterialCount + 1) / 2;
     return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * std::min(kMaxRowHeight, kHeight / (kRows - 1))};
 }
@@ -54,7 +54,9 @@ void ForgeMaterials::addMaterial(int index) {
 }
 
 void ForgeMaterials::showName(int index) {
-    const int direction = index < 2 ? 1 : -1;  // the workshop's frame hides what stands above the first row
+    // The name appears above its material. Above the first row, the frame would hide it, so there it appears
+    // below.
+    const int direction = index < 2 ? 1 : -1;
     toolTip_->moveTo(positionOf(index) + Point{0, direction * 18.0});
     toolTipPlate_->yScale = -direction;
     toolTipLabel_->y = direction * 3;

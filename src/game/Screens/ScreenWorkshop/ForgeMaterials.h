@@ -1,4 +1,4 @@
-// The player's materials. A touch tells the name of one.
+// The player's materials and their amounts. A touch shows the name of a material.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ private:
     void addMaterial(int index);
     void showName(int index);
 
-    std::vector<Subscription> subscriptions_;  // for each of them
+    std::vector<Subscription> subscriptions_;  // one per material
     Group* toolTip_;
     Image* toolTipPlate_;
     StyledText* toolTipLabel_;

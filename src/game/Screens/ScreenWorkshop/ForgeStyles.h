@@ -18,7 +18,7 @@ inline const ButtonStyle Craft = labelled({imageSheet, "bt_crafting_notpressed",
 inline const ButtonStyle Disabled = labelled({imageSheet, "bt_crafting_off", "bt_crafting_off"}, 14);
 inline const ButtonStyle Diamond = [] {
     ButtonStyle style = labelled({imageSheet, "bt_fincrafting_notpressed", "bt_fincrafting_pressed"}, 17);
-    style.label.offset.x = -12;  // beside the diamond
+    style.label.offset.x = -12;  // left of the diamond in the image
     return style;
 }();
 

@@ -27,7 +27,7 @@ constexpr double kTitleY = -20;
 constexpr double kMaterialsY = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-constexpr double kIgnoreTapsTime = 1000;  // ms
+constexpr double kIgnoreTapsTime = 1000;  // ms after a tap on "Craft"
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -73,7 +73,7 @@ void ListCellForge::updateStatus() {
 }
 
 void ListCellForge::pauseCraft(double timeLeft) {
-    if (status_ == Status::kReady) show(Status::kCrafting);  // its time came while the game was closed
+    if (status_ == Status::kReady) show(Status::kCrafting);  // the craft ended while the game was closed
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
@@ -112,7 +112,7 @@ void ListCellForge::addButton() {
         case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
-                // It has taken the place of "Craft", where the finger may tap once more.
+                // This button replaces "Craft", so ignore the second tap of a double tap on "Craft".
                 if (touch.startTime - craftTapTime_ >= kIgnoreTapsTime) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });

@@ -1,4 +1,4 @@
-// A blueprint in the forge: what it needs, how far it is, and the button for the next step.
+// A blueprint in the forge: the materials that it needs, its progress, and the button for the next step.
 #pragma once
 
 #include "game/Forge/Forge.h"
@@ -17,10 +17,11 @@ public:
 
     const Blueprint& blueprint() const { return params_.blueprint; }
 
-    // Due when materials or levels may have changed.
+    // Call this when the player's materials or level may have changed.
     void updateStatus();
 
-    // For the tutorial: the craft waits, with that many seconds left, for a diamond.
+    // For the tutorial: stops the craft with `timeLeft` seconds left, until the player pays a diamond to
+    // finish it.
     void pauseCraft(double timeLeft);
     void updateToReady() { show(Forge::Status::kReady); }
 
@@ -41,9 +42,9 @@ private:
 
     Params params_;
     Forge::Status status_;
-    Group& statusGroup_;  // all that changes with it
+    Group& statusGroup_;  // everything that depends on the status
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
-    double craftTapTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
+    double craftTapTime_ = -1e9;  // time of the last tap on "Craft"; ms, frame clock
     bool isClaimed_ = false;
 };

@@ -17,13 +17,13 @@
 
 namespace {
 
-constexpr double kNameY = -16;  // the line of the name
+constexpr double kNameY = -16;
 constexpr Point kNamePosition{-140, kNameY};
-constexpr double kInfoX = -72;  // where the line goes on
+constexpr double kInfoX = -72;  // position of the text next to the name
 constexpr double kShelfY = 14;
-constexpr Point kClaimPosition{157, kShelfY};  // at the shelf's free end
+constexpr Point kClaimPosition{157, kShelfY};  // at the free end of the shelf
 constexpr double kFirstRelicX = -170;
-constexpr double kRelicsWidth = 275;  // from the first to the last; more than six move together
+constexpr double kRelicsWidth = 275;  // from the first to the sixth relic; a longer row is compressed
 constexpr double kSlotScale = 0.72;
 constexpr double kRelicScale = 0.68;
 

@@ -1,4 +1,4 @@
-// A collection of relics: what has been found of it, and the reward for all.
+// A collection of relics: those that were found, and the reward for finding all.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"
@@ -22,6 +22,6 @@ private:
 
     const RelicGroup relicGroup_;
     const std::vector<Relic> relics_;
-    Group& infoGroup_;            // beside the name
-    AlertIcon* alert_ = nullptr;  // only where a reward waits
+    Group& infoGroup_;            // the text next to the name
+    AlertIcon* alert_ = nullptr;  // null if there was no reward to claim when the cell was created
 };

@@ -1,4 +1,4 @@
-// One of the player's improvements: its level, what the next one brings, and what it costs.
+// An upgrade of the hero: its level, its description, and the price of the next level.
 #pragma once
 
 #include "game/Configs/UpgradableConfig.h"
@@ -17,7 +17,7 @@ private:
     ZBUpgradable<UpgradeLevelInfo> upgradable_;
     StyledText* description_;
     DiscreteIndicator* bullets_;
-    Group* offer_;  // while there is a next level
+    Group* offer_;  // hidden at the highest level
     ButtonWidget* buyButton_;
     Subscription upgradeSubscription_;
 };

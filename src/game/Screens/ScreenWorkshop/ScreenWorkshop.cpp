@@ -47,7 +47,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
          .buttonOffset = {5, 0},
          .buttonView = {.position = kTabButtons},
          .contentView = {.position = kTabContent},
-         .initialContentIndex = -1,  // once it is in its place
+         .initialContentIndex = -1,  // the first tab is set below, when the view is in its position
          .contentCallback = [this](int index) { return newTab(static_cast<WorkshopTab>(index)); },
          .onInsert = [asGameObject](Node& tab) { asGameObject(tab).start(); },
          .onRemove = [asGameObject](Node& tab) { asGameObject(tab).stop(); }});

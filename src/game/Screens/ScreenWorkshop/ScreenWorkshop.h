@@ -1,4 +1,4 @@
-// The workshop: what the hero wears, forges, collects, improves and buys.
+// The workshop, with tabs for equipment, forge, relics, upgrades and shop.
 #pragma once
 
 #include <set>
@@ -20,12 +20,12 @@ public:
     explicit ScreenWorkshop(Params params);
 
     void goBack();
-    Scenes::Factory backToScreen;  // the tutorial may choose another one
+    Scenes::Factory backToScreen;  // the tutorial can replace it
 
     const MeterRow& meters() const { return *meters_; }
     Node* tab() { return tabView_->getContent(); }
 
-    // The tutorial points at them.
+    // The tutorial points at these buttons.
     const Node& tabButton(WorkshopTab tab) const { return tabView_->button(static_cast<int>(tab)); }
     const Node& backButton() const { return *backButton_; }
 
@@ -38,7 +38,8 @@ private:
     void showPopup(const PopupItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling
+    // Crafts that have ended and already updated the alert icons. Their clocks keep sending notifications.
+    std::set<std::string> finishedCrafts_;
     MeterRow* meters_;
     TabView* tabView_;
     Node* backButton_;
@@ -46,5 +47,5 @@ private:
     AlertIcon* relicAlert_;
 };
 
-// Built, but not shown yet.
+// Sent when the screen has been built, before it is shown.
 inline const Notification<ScreenWorkshop*> kWorkshopCreatedNotification{"kSceneCreatedNotification"};

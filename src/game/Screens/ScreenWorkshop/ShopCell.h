@@ -1,4 +1,4 @@
-// One kind of goods on the shelf of the shop.
+// An item in the workshop's shop tab.
 #pragma once
 
 #include <string>
@@ -22,7 +22,7 @@ protected:
     ButtonWidget& buyButton;
 };
 
-// Sells an end to all ads, once.
+// Sells the removal of all ads, which can be bought once.
 class RemoveAdsCell : public ShopCell {
 public:
     RemoveAdsCell();

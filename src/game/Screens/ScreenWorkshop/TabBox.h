@@ -1,5 +1,5 @@
-// What every tab of the workshop stands on: a wooden box. The tab is placed by its top left corner, what lies
-// in it by the middle of the box.
+// Base class of the workshop's tabs: a wooden box. The origin of a tab is its top left corner, but positions
+// in `box` are relative to the middle of the box.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ protected:
                              .position = {kSize.width / 2, kSize.height / 2},
                              .size = kSize})) {}
 
-    // Of what is put into it, only that area of the box shows.
+    // Adds a group to the box that is only visible within `area`.
     Group& addClippedGroup(const Rect& area) {
         Group& window = box.add<Group>();
         window.mask = Mask::rectangle(area);

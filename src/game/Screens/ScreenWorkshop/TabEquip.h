@@ -1,4 +1,4 @@
-// All picks, weapons and armours on three shelves, and how strong the hero is with what he wears.
+// The equipment tab: picks, weapons and armours on three shelves, and the power of what the hero wears.
 #pragma once
 
 #include <vector>
@@ -13,7 +13,7 @@ class TabEquip : public TabBox {
 public:
     TabEquip();
 
-    EquipCell& pickCell(int index) { return *cells_.at(static_cast<size_t>(index)); }  // from 0
+    EquipCell& pickCell(int index) { return *cells_.at(static_cast<size_t>(index)); }
 
 private:
     void onStart() override;

@@ -1,4 +1,4 @@
-// The blueprints that the player has found, and the materials for them.
+// The forge tab: the blueprints that the player has found, and the materials for them.
 #pragma once
 
 #include <vector>
@@ -18,5 +18,5 @@ private:
     void onStop() override;
     void removeCell(ListCellForge& cell);
 
-    ScrollList* list_ = nullptr;  // null when there is no blueprint
+    ScrollList* list_ = nullptr;  // null if there are no blueprints
 };

@@ -1,4 +1,4 @@
-// The collections of relics.
+// The relics tab: all collections of relics, with their rewards.
 #pragma once
 
 #include "game/Screens/ScreenWorkshop/TabBox.h"

@@ -27,7 +27,7 @@ const struct Goods {
 
 constexpr double kGoodsStep = 65;
 constexpr double kGoodsShelfY = -14;
-constexpr double kShelfScale = 0.93;  // so that all goods stand inside the frame
+constexpr double kShelfScale = 0.93;  // so that all items fit into the frame
 constexpr double kConsumablesY = 110;
 
 }  // namespace

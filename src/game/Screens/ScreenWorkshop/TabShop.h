@@ -1,4 +1,4 @@
-// Everything that is for sale, and what the player has of the things that he uses up.
+// The shop tab: everything that is for sale, and how many potions, bombs and hints the player has.
 #pragma once
 
 #include <utility>
@@ -15,5 +15,5 @@ private:
     void onStart() override;
     void addConsumables();
 
-    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // by credit
+    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // each credit with its number
 };

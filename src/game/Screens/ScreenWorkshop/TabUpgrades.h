@@ -1,4 +1,4 @@
-// What makes the hero himself better, for diamonds.
+// The upgrades tab: improves the hero's energy and life for diamonds.
 #pragma once
 
 #include "game/Screens/ScreenWorkshop/TabBox.h"

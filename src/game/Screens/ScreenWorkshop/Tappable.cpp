@@ -15,7 +15,7 @@ constexpr double kPressedScale = 0.93;
 }  // namespace
 
 void makeTappable(Node& node, Callback<void()> action) {
-    const auto touchId = std::make_shared<std::int64_t>(0);  // a touch
+    const auto touchId = std::make_shared<std::int64_t>(0);
     node.onTouch = [&node, touchId, action = std::move(action)](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
             *touchId = touch.id;

@@ -1,4 +1,5 @@
-// Taps on what lies in a list. A finger that moves on scrolls the list instead.
+// Calls `action` when the player taps the node. If the finger moves too far for a tap, the node releases the
+// touch, so that the list that contains the node can scroll.
 #pragma once
 
 #include "platform/Callback.h"

@@ -14,7 +14,7 @@ inline const TextStyle Upgrade{GeneralStylesheet::kFont, 10, GeneralStylesheet::
 inline const ButtonStyle Buy = [] {
     ButtonStyle style = GeneralStylesheet::button::labelled(
         {imageSheet, "bt_buywdiamonds_notpressed", "bt_buywdiamonds_pressed"}, 15);
-    style.label.offset.x = -9;  // beside the diamond
+    style.label.offset.x = -9;  // left of the diamond in the image
     return style;
 }();
 

@@ -1,4 +1,4 @@
-// What the parts of the workshop tell each other, and the tutorial.
+// Notifications between the parts of the workshop, and for the tutorial.
 #pragma once
 
 #include <variant>
@@ -10,22 +10,23 @@ class ListCellForge;
 class TabEquip;
 class TabForge;
 
-// Asks the workshop to show one of these in a popup.
+// Asks the workshop to show one of these items in a popup.
 using PopupItem = std::variant<Equip, Relic, BalloonLevelInfo>;
 inline const Notification<PopupItem> kShowPopupNotification{"showPopup"};
 
-// Something has become, or is no longer, waiting to be claimed.
+// Sent after the player has finished a craft for a diamond, or has claimed something.
 inline const Notification<> kUpdateAlertIcons{"kUpdateAlertIcons"};
 
-// Built, but not shown yet.
+// Sent when a tab has been built, before it is shown.
 inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{
     "workshopEquipTabCreatedNotification"};
 inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
     "workshopForgeTabCreatedNotification"};
 
-inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};  // its popup is open
+inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};  // item popup is open
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
 
-// Does the listener show the player what he has made? Else a popup does.
+// Sent when the player claims a crafted item. A listener returns true if it shows the item to the player. If
+// no listener does, a popup shows the item.
 inline const Question<bool, ListCellForge*> kClaimButtonNotification{{"kClaimButtonNotification"}};
