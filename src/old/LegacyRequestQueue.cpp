@@ -22,14 +22,15 @@ void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
-// The first of them may let go of the client that the others need.
+// Stops if a callback destroys the client that owns the queue, because the other callbacks use the client.
 void notifyAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
                const WeakRef<LegacyRequestQueue>& queue) {
     for (const FBRequest& request : requests)
         if (queue) notify(request.callback, answer);
 }
 
-// What follows the network's own address: nobody else may be asked with the player's token.
+// Returns the part of a URL after the server name. The server in the URL is ignored, because no other server
+// may get the player's token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
@@ -105,7 +106,8 @@ void LegacyRequestQueue::traceRequest(const FBRequest& request) const {
 void LegacyRequestQueue::send(FBRequest request) {
     traceRequest(request);
     current_ = request;
-    // Another client may have asked meanwhile, and the software tells only its latest listener.
+    // Set the listener again for each request: the plug-in has only one, and another client may have replaced
+    // it.
     plugin_.setListener([self = WeakRef<LegacyRequestQueue>(this)](const FBEvent& event) {
         if (self) self->handle(event);
     });
@@ -184,7 +186,7 @@ void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
                  .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
-                     // A list of one record, or the record itself.
+                     // An object with the permissions, or a list that contains this object.
                      const Json& response = answer.response;
                      const Json& permissions =
                          response.is_array() && !response.empty() ? response[0] : response;
@@ -196,10 +198,10 @@ void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
 }
 
 void LegacyRequestQueue::handlePage(const std::string& text) {
-    constexpr int kMaxPages = 100;  // from a server that never comes to an end
+    constexpr int kMaxPages = 100;  // in case a server returns endless pages
     const Json page = parseJson(text).value_or(Json());
     const Json& data = fieldIn(page, "data");
-    if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
+    if (data.is_object()) return finish({Outcome::kDone, data});  // a single object instead of a list
     if (data.is_array())
         for (const Json& entry : data)
             if (std::ranges::all_of(current_->filters, [&](const auto& filter) {

@@ -1,5 +1,5 @@
-// The line in which requests to the social network waited in the older clients: today's SocialRequestQueue
-// has one set of rules, these had one each.
+// Sends requests to the social network, one at a time, for the older clients in v1/ and v2/. Use
+// zblibrary/social/SocialRequestQueue.h instead, which has fixed rules instead of `Rules`.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,7 @@ namespace old {
 class LegacyRequestQueue : public Referable {
 public:
     struct Rules {
-        SocialPlugin::Permissions loginPermissions;  // for logins that other requests need
+        SocialPlugin::Permissions loginPermissions;  // for logins before other requests
         // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
         // player for them, but only once per request.
         bool checksPermissions = false;
@@ -35,7 +35,7 @@ public:
 
     void makeRequest(FBRequest request);
     bool isLoggedIn() const { return isLoggedIn_; }
-    const std::string& token() const { return token_; }  // never for the console
+    const std::string& token() const { return token_; }  // secret; never log it
     bool isGranted(const SocialPlugin::Permissions& permissions) const;
 
 private:
@@ -56,11 +56,11 @@ private:
     Rules rules_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> tokens_;  // of all log-ins: a late answer may still hold one
+    std::set<std::string> tokens_;  // of all logins, because late responses may contain old ones
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;
-    Json entries_;  // of all pages so far
+    Json entries_;  // of all pages received so far
     int pageCount_ = 0;
     ServiceTimer timeout_;
 };

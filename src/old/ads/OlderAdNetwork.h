@@ -1,5 +1,5 @@
-// The shape of an advertising network in the earlier ads service: it showed what it had at once, for whatever
-// screen. Today's is zblibrary/ads/AdNetwork.h. What a network lacks stays as it is here.
+// Interface for the networks of the older ads service. Use zblibrary/ads/AdNetwork.h instead, which prepares
+// an ad before it is shown. Networks override only the functions that they support.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace old::ads {
 
-class OlderAdNetwork : public Referable {  // a plug-in may live on and report late
+class OlderAdNetwork : public Referable {  // a plug-in may outlive it and call it later
 public:
     virtual void init(const Json& /*info*/, Callback<void()> /*onClick*/ = {},
                       Callback<void()> /*onClose*/ = {}) {}

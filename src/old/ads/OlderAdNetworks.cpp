@@ -17,7 +17,7 @@ OlderAdPlugin* findPlugin(const char* name) { return NativePlugin<OlderAdPlugin>
 
 bool flagIn(const Json& info, const char* name) { return fieldIn(info, name) == true; }
 
-// The top left corner of a banner in the device's units.
+// Returns the top left corner of a banner in device units.
 Point toDevicePosition(const BannerLayout& layout, Size banner) {
     const auto units = DeviceUnits::of(ZBDevices::platform());
     const Rect screen = Screen::geometry().visible;
@@ -31,7 +31,7 @@ Point toDevicePosition(const BannerLayout& layout, Size banner) {
 
 void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
     OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
-    // The plug-in lives on when this network, and whoever listens, has gone.
+    // Store the callbacks here: the plug-in may outlive this network, and must not call them then.
     if (onClick) onClick_ = std::move(onClick);
     if (onClose) onClose_ = std::move(onClose);
     if (native) {

@@ -1,4 +1,5 @@
-// Three networks of the earlier service over their plug-ins. Without one they do nothing.
+// Three networks of the older ads service. They need their native plug-ins, and show no ads without them. Use
+// zblibrary/ads/networks/AdNetworks.h instead.
 #pragma once
 
 #include "old/ads/OlderAdNetwork.h"
@@ -8,7 +9,7 @@
 
 namespace old::ads {
 
-// What these plug-ins have besides.
+// Functions that only these older plug-ins have.
 class OlderAdPlugin : public AdPlugin {
 public:
     virtual void registerDidClickCallback(Callback<void()>) {}
@@ -17,7 +18,7 @@ public:
     virtual void interstitialEnabled(bool) {}
 };
 
-// Places every banner at the left edge.
+// Shows all banners at the left edge of the screen.
 class ZBFlurryAds : public OlderAdNetwork {
 public:
     void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;
@@ -35,7 +36,7 @@ private:
     Callback<void(bool)> onBannerLoaded_, onInterstitialLoaded_;
 };
 
-// Never tells of clicks and closings.
+// Never calls `onClick` and `onClose`.
 class ZBLeadbolt : public OlderAdNetwork {
 public:
     void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;
@@ -48,7 +49,7 @@ private:
     Callback<void(bool)> onInterstitialLoaded_;
 };
 
-// Starts its plug-in at every `init`.
+// Starts its plug-in again at every `init`. Never calls `onClick` and `onClose`.
 class ZBMobclix : public OlderAdNetwork {
 public:
     void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;

@@ -12,7 +12,7 @@
 namespace old::ads {
 
 namespace {
-constexpr double kGap = 5;  // from the corners of the screen
+constexpr double kGap = 5;  // between the buttons and the edges of the screen
 }
 
 ZBAdsOverlay::ZBAdsOverlay(Params params)

@@ -1,4 +1,5 @@
-// A scene over the game that frames an ad of the earlier service, with a way to buy ads off.
+// An overlay for an ad of the older ads service, with a close button and a button that buys the removal of
+// ads. Use zblibrary/ads/ZBAds.h instead, which needs no overlay.
 #pragma once
 
 #include <string>
@@ -13,7 +14,7 @@ namespace old::ads {
 class ZBAdsOverlay : public Scene {
 public:
     struct Params {
-        // The service's two operations, which are handed in.
+        // Functions of the older ads service that show and hide the ad.
         Callback<void(const Rect& frame)> showFullWebView;
         Callback<void()> hideFull;
         std::string removeAdsProductName{};
@@ -21,14 +22,14 @@ public:
     explicit ZBAdsOverlay(Params params);
 
     void onEnter() override;
-    void onExit() override;  // with its ad, whoever ends it
+    void onExit() override;  // also hides the ad
 
 private:
     void buy();
     void close();
 
     Params params_;
-    const Subscription backKey_;  // kept from what lies beneath
+    const Subscription backKey_;  // blocks the back key for the screen below
     std::vector<Subscription> purchase_;
 };
 

@@ -22,7 +22,7 @@ constexpr double kInset = 22;
 
 std::string pageUrl() { return "file://" + Files::pathFor(kPage, Files::Folder::kTemporary).string(); }
 
-// As forms are sent: blanks as "+", line ends as two characters.
+// Encodes a value like an HTML form: spaces as "+", line breaks as CR and LF.
 std::string formEncode(const std::string& value) {
     std::string encoded;
     for (const char character : value)
@@ -48,7 +48,7 @@ void ZBInterstitialHTML::init(const Json& info, Callback<void()> onClick, Callba
 
 void ZBInterstitialHTML::fetch(Callback<void(bool)> onFetched) {
     onFetched_.push_back(std::move(onFetched));
-    if (onFetched_.size() > 1) return;  // the page is on its way
+    if (onFetched_.size() > 1) return;  // the page is already being downloaded
     std::string params;
     if (const Json& given = fieldIn(info_, "requestParams"); given.is_object())
         for (const auto& [name, value] : given.items())
@@ -76,7 +76,7 @@ void ZBInterstitialHTML::cacheScreen(const std::string&) {
 
 void ZBInterstitialHTML::showInterstitial(const std::string&, Callback<void(bool)> onLoaded) {
     const auto showPage = [this, onLoaded = std::move(onLoaded)](bool hasPage) {
-        const bool canShow = hasPage && WebView::isAvailable() && !group_;  // one at a time
+        const bool canShow = hasPage && WebView::isAvailable() && !group_;  // one page at a time
         if (canShow) open();
         onLoaded(canShow);
     };
@@ -100,13 +100,13 @@ void ZBInterstitialHTML::open() {
                                if (next.url.substr(0, next.url.find('#')) == pageUrl()) return true;
                                close([this, url = next.url] {
                                    onClick_();
-                                   Dialog::openUrl(url);  // none of this device's own files
+                                   Dialog::openUrl(url);  // doesn't open local files
                                });
                                return false;
                            }});
 }
 
-// Later: it may be the page that calls.
+// Closes the page at the end of the frame, because the page itself may be the caller.
 void ZBInterstitialHTML::close(const Callback<void()>& onClosed) {
     Frame::atEnd([self = WeakRef<ZBInterstitialHTML>(this), onClosed] {
         if (!self || !self->group_) return;

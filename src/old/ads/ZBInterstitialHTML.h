@@ -1,5 +1,5 @@
-// A page of the maker's own as an interstitial, in a frame that the game draws. Today's HtmlInterstitial
-// leaves the view to the phone's host.
+// A full-screen ad that is a web page. The game itself shows the page and a close button. Use
+// zblibrary/ads/networks/HtmlInterstitial.h instead, which leaves this to the phone's native host.
 #pragma once
 
 #include <memory>
@@ -17,7 +17,7 @@ class ZBInterstitialHTML : public OlderAdNetwork {
 public:
     ~ZBInterstitialHTML() override;
 
-    // `requestUrl`, `requestType` ("GET" or "POST") and `requestParams`.
+    // `info` contains `requestUrl`, `requestType` ("GET" or "POST") and `requestParams`.
     void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;
     void cacheScreen(const std::string& screen) override;
     void showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) override;

@@ -10,7 +10,7 @@
 namespace old::v1 {
 
 namespace {
-constexpr double kPercentTime = 12;  // ms
+constexpr double kPercentTime = 12;  // ms per percent
 }
 
 LevelBar::LevelBar(const Params& params) : params_(params) {
@@ -45,7 +45,7 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
-    if (!std::isfinite(filling.percent)) filling.percent = 100;  // of a level that needs nothing
+    if (!std::isfinite(filling.percent)) filling.percent = 100;  // division by 0: the level needs no points
     const double fillX = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
     const double percentChange =
         filling.percent - std::exchange(percent_, filling.percent).value_or(filling.percent);

@@ -1,5 +1,5 @@
-// Unlike today's level bar it always moves, 12 ms a percent, has no callbacks at the start, and runs the
-// callback of a new level while it empties.
+// Older level bar. Use zblibrary/widgets/LevelBar.h instead. Here, `notAnimated`, `timeFactor` and `onStart`
+// are missing, and the callback of `levelUp` is called before the bar is empty again.
 #pragma once
 
 #include <deque>
@@ -13,7 +13,8 @@
 
 namespace old::v1 {
 
-// A request waits while another one runs; the end of one with a callback lets nothing further in.
+// If the bar is busy, calls of `setPercentComplete` and `levelUp` are queued. A filling with a callback
+// doesn't start the next queued call when it ends. The next filling without a callback does.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -22,8 +23,9 @@ public:
         int initialLevel = 1;
         double initialPercent = 0;
         Point position{};
-        Point offset{5, -3};  // of the frame from the text
-        double minX = 0;      // of the fill at 0 percent, and at 100
+        Point offset{5, -3};  // from the right end of the text to the left end of the frame
+        // The x of the fill's centre, relative to the centre of the frame: `minX` at 0 %, `maxX` at 100 %.
+        double minX = 0;
         double maxX = 0;
     };
     explicit LevelBar(const Params& params);
@@ -47,12 +49,12 @@ public:
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
-    double currentPercent() const { return *percent_; }  // the last that it was told to show
+    double currentPercent() const { return *percent_; }  // already the new value while the bar is filling
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();
     void stop();
-    void stopAllSounds();  // that it has played
+    void stopAllSounds();  // all sounds that this bar has played
 
     Rect box() const override { return box_; }
 
@@ -63,7 +65,7 @@ private:
     void play(const SoundWithVolume& toPlay);
 
     Params params_;
-    Rect box_;  // of the frame, from the end of the label on: it stands still whatever comes
+    Rect box_;  // without the text, so that a longer text doesn't move the bar
     StyledText* level_;
     Image* fill_;
     std::optional<double> percent_;

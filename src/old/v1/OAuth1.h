@@ -1,4 +1,5 @@
-// Signed requests after RFC 5849, with HMAC-SHA1.
+// Signs HTTP requests with OAuth 1.0 (RFC 5849) and HMAC-SHA1, for ZBTwitter.h. The library has no
+// replacement.
 #pragma once
 
 #include <string>
@@ -17,21 +18,21 @@ struct Credentials {
 struct Request {
     std::string method;
     std::string url;          // without a query
-    Parameters parameters{};  // of the query or of a form
+    Parameters parameters{};  // of the query, or of a form in the body
     Credentials consumer;
-    Credentials token{};           // left out: before there is one
-    Parameters oauthParameters{};  // such as oauth_callback or oauth_verifier
-    std::string nonce{};           // left out: drawn anew
-    std::string timestamp{};       // left out: now
+    Credentials token{};           // default: no token yet
+    Parameters oauthParameters{};  // others for the header, such as oauth_callback
+    std::string nonce{};           // default: random
+    std::string timestamp{};       // default: now
 };
 
-// The value of the header "Authorization".
+// Returns the value of the header "Authorization".
 std::string authorization(Request request);
 
-// "a=1&b=2", with everything escaped.
+// Returns "a=1&b=2", with URL-encoded names and values.
 std::string encodeForm(const Parameters& parameters);
 
-// The same read; the values stay as they are written.
+// Parses "a=1&b=2". Doesn't decode the names and values.
 Parameters parseForm(std::string_view text);
 
 }  // namespace old::v1::OAuth1

@@ -28,7 +28,8 @@ std::string randomBytes(size_t count) {
     return RAND_bytes(bytes(random), static_cast<int>(count)) == 1 ? random : std::string();
 }
 
-// Made with the first secret; empty when it can't be kept, or when there is one that can't be read now.
+// Returns the encryption key, and creates it if there is none. Returns an empty string if the new key can't
+// be saved, or if a saved key may exist that can't be read now.
 std::string loadOrCreateKey() {
     if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
         return *saved;
@@ -43,7 +44,7 @@ std::string loadOrCreateKey() {
     return isWritten ? Files::read(kKeyFile, Files::Folder::kDocuments).value_or("") : std::string();
 }
 
-// AES-256-GCM; a file is nonce, tag and text.
+// Encrypts with AES-256-GCM. A file contains the nonce, the tag and the encrypted secret.
 class EncryptedFiles : public SecretStore {
     bool save(std::string_view name, std::string_view secret) override {
         const std::string secretKey = loadOrCreateKey(), nonce = randomBytes(kNonceSize);

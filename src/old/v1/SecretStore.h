@@ -1,5 +1,5 @@
-// Secrets that outlive the program, never in clear: on a desktop an encrypted file, whose key only its owner
-// can read.
+// Saves secrets, such as the access token of ZBTwitter.h, so that no other user can read them. The library
+// has no replacement.
 #pragma once
 
 #include <memory>
@@ -13,10 +13,12 @@ class SecretStore {
 public:
     virtual ~SecretStore() = default;
     virtual bool save(std::string_view name, std::string_view secret) = 0;
-    // Nothing when it isn't there or was changed.
+    // Returns nullopt if the secret is missing or can't be decrypted, for example because its file was
+    // changed.
     virtual std::optional<std::string> load(std::string_view name) = 0;
 
-    // A phone brings its own.
+    // For desktops: encrypts each secret into a file in the documents folder. The key is in another file
+    // there, which only the user can read. A game for phones can implement its own SecretStore.
     static std::unique_ptr<SecretStore> inDocuments();
 };
 

@@ -1,5 +1,5 @@
-// Unlike today's statistics there is only an event log: an event's name joins all that is told of it with
-// "-".
+// Older analytics, which only write to an event log. Use zblibrary/analytics/ZBAnalytics.h instead. Here, all
+// values of an event are joined to its name, such as "ZB-General-Rating-Ok-3".
 #pragma once
 
 #include <map>
@@ -15,12 +15,12 @@ namespace old::v1::ZBAnalytics {
 using EventParams = std::map<std::string, std::string>;
 
 struct Config {
-    std::map<ZBStore, std::string> keys;  // of the event log, for each store
+    std::map<ZBStore, std::string> keys;  // application keys for the event log
     Callback<void(const std::string& key)> init;
     Callback<void(const std::string& event, const EventParams& params)> logEvent;
 };
 
-// Logs every unhandled error, too, once. In a debug build events are only printed.
+// From now on, also logs each unhandled error once per run. Debug builds only print the events.
 void start(Config config, ZBStore store);
 void stop();
 

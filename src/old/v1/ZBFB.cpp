@@ -102,7 +102,7 @@ void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
          .method = "POST",
          .acceptsErrorStatus = true,
          .onResponse = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
-             // What can't be read, such as a page of a server in trouble, is an error, too.
+             // A response that isn't JSON counts as an error, such as the error page of a server.
              const Json answer = parseJson(body.value_or("")).value_or(Json{{"error", Json::object()}});
              posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
              onEnd(answer);
@@ -117,7 +117,7 @@ void ZBFB::setScore(double score, Callback<void()> callback) {
 
 void ZBFB::completeAchievement(const std::string& achievementURL, Callback<void(bool)> callback) {
     withUserId([this, achievementURL, callback = std::move(callback)] {
-        std::string encodedUrl;  // as it is, but for what would end it
+        std::string encodedUrl;  // encodes only characters that are special in a query
         for (const char character : achievementURL)
             encodedUrl += std::string_view("&# %+").find(character) == std::string_view::npos
                               ? std::string(1, character)

@@ -1,6 +1,9 @@
-// Unlike today's client: permissions are asked for once, all together; scores and achievements go out beside
-// the line; errors are shown to the player; the console tells of each request. The network's software has one
-// listener: a game uses one client at a time, this one or another.
+// First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. Here, the login
+// requests all permissions, scores and achievements don't wait in the queue, the player sees error messages,
+// and each request is logged on the console.
+//
+// A game can have several clients, but only one of them may have running requests, because the native plug-in
+// has only one listener.
 #pragma once
 
 #include <list>
@@ -16,9 +19,9 @@ namespace old::v1 {
 class ZBFB {
 public:
     struct Config {
-        std::string appId;     // settings of the game's
-        std::string appToken;  // never on the console
-        std::string baseUrl;   // of the network, with a slash at its end
+        std::string appId;     // the game's id on the network
+        std::string appToken;  // secret; never log it
+        std::string baseUrl;   // of the network; ends with a slash
     };
     using OnResponse = Callback<void(const Json& response)>;
 
@@ -29,7 +32,7 @@ public:
     bool isLoggedIn() const { return queue_.isLoggedIn(); }
     static bool didLogin();
 
-    // Without a callback the player is told.
+    // Without a callback, a dialog confirms the post.
     void postToWall(SocialPlugin::Parameters info, OnResponse callback = {},
                     const std::string& userId = "me");
     void postPhotoToWall(SocialPlugin::Parameters info, OnResponse callback = {},

@@ -1,6 +1,6 @@
-// Unlike today's catalogue in the database this one has seven columns, counts no purchase, and never takes a
-// consumable product for bought. It needs a file of its own: a current catalogue has a table of the same
-// name.
+// Older product catalogue. Use zblibrary/economy/ZBProductsDB.h instead. Here, purchases aren't counted, and
+// consumable products never count as bought. Don't use it with the game's database: the current catalogue has
+// a table with the same name and other columns there.
 #pragma once
 
 #include <filesystem>
@@ -19,14 +19,14 @@ class ZBProductsDB {
 public:
     explicit ZBProductsDB(const std::filesystem::path& file);
 
-    // Products that are added here come before those of the file, and aren't kept.
+    // Adds a product without saving it. It hides saved products with the same name or productId.
     void addNewProduct(Product product);
-    // Stores all of them again, however often it is called.
+    // Adds a row for each product, even if the product already has one.
     void createDB(const std::vector<Product>& products);
 
     std::optional<Product> getProduct(std::string_view name) const;
     std::optional<Product> getProductForId(std::string_view productId) const;
-    std::vector<std::string> getIAPProductsList() const;  // of the file
+    std::vector<std::string> getIAPProductsList() const;  // only of saved products
 
     static void buyProduct(const Product& product, bool fromIAP = false);
     static bool alreadyBoughtProduct(const Product& product);

@@ -27,7 +27,7 @@ StyleSheet& defaultSheet() {
 template <class T>
 using Category = StyleSheet::Category<T> StyleSheet::*;
 
-// Null for an id that the sheet doesn't have.
+// Returns nullopt if the style sheet doesn't have this id.
 template <class T>
 std::optional<T> find(const Style<T>& style, Category<T> category, const StyleSheet* sheet) {
     if (const auto* given = std::get_if<T>(&style)) return *given;
@@ -235,7 +235,7 @@ std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, Level
     return std::make_unique<LevelBar>(bar);
 }
 
-// The ends of the list come from the style alone.
+// The older lists have no extra space around the headers of sections.
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list) {
     const bool disableFocus = list.style.disableFocus;
     list.style = findOrThrow("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);

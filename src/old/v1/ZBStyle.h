@@ -1,5 +1,5 @@
-// Unlike today's widgets, which take their looks as records, these may find them by an id in a style sheet,
-// and all are placed by a reference point.
+// Older functions that create widgets. Use the classes in zblibrary/widgets/ and zblibrary/style/ directly
+// instead, with style structs. Here, a style can also be the id of an entry in a style sheet.
 #pragma once
 
 #include <map>
@@ -41,7 +41,7 @@ enum class ReferencePoint {
 };
 Point anchorOf(ReferencePoint point);
 
-// A record, something that builds one, or the id of one in the style sheet.
+// The id of a style in the style sheet, the style itself, or a function that creates it.
 template <class T>
 using Style = std::variant<std::string, T, Callback<T()>>;
 
@@ -49,7 +49,7 @@ struct LegacyTextStyle {
     std::string font;
     double size = 16;
     Color color;
-    std::string shadowStyle;  // the id of another text; left out: no shadow
+    std::string shadowStyle;  // id of a text style; default: no shadow
     Point shadowOffset;
 };
 struct HeaderStyle {
@@ -62,7 +62,7 @@ struct HeaderStyle {
 struct ScrollViewStyle {
     bool hideBackground = false;
     Color bgColor;
-    std::string maskFile;  // lets show through where it is bright; left out: the whole frame
+    std::string maskFile;  // see Mask.h; default: no mask
 };
 struct PageMarkerStyle {
     ImageParams defaultImage;
@@ -89,8 +89,8 @@ struct StyleSheet {
     Category<Json> cell;
 };
 
-// Every function throws when it doesn't find its style or a picture. `styleSheet` left out means the default
-// one.
+// These functions throw if a style or an image is missing. A missing shadow style only causes a warning.
+// Without a `styleSheet`, they use the default one.
 namespace ZBStyle {
 
 void configureDefaultStyleSheet(StyleSheet sheet);
@@ -99,33 +99,33 @@ const StyleSheet& defaultStyleSheet();
 struct TextParams {
     Style<LegacyTextStyle> style = "1";
     const StyleSheet* styleSheet = nullptr;
-    std::optional<Style<LegacyTextStyle>> shadowStyle{};  // in place of that of the style
+    std::optional<Style<LegacyTextStyle>> shadowStyle{};  // default: the shadow in the style
     std::optional<Point> shadowOffset{};
     std::string label{};
     Point position{};
     double width = 0;
     double height = 0;
-    Text::Align align = Text::Align::kLeft;  // of plain texts only
+    Text::Align align = Text::Align::kLeft;  // only used by `newText`, for texts without a shadow
     ReferencePoint referencePoint = ReferencePoint::kCenter;
 };
 std::unique_ptr<StyledText> newText(const TextParams& params);
-std::unique_ptr<StyledText> newMultilineText(TextParams params);  // never aligned
-std::unique_ptr<StyledText> newAlignedText(TextParams params);    // never with a shadow
+std::unique_ptr<StyledText> newMultilineText(TextParams params);  // ignores `align`
+std::unique_ptr<StyledText> newAlignedText(TextParams params);    // ignores `align` and shadows
 std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value = 0,
                                                 const std::string& stringFormat = "%d");
 
 using ::getImageSize;
-std::unique_ptr<Image> newImage(ImageParams params);  // never turned
+std::unique_ptr<Image> newImage(ImageParams params);  // ignores `rotation`
 std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
-std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never turned or mirrored
+std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // ignores rotation and mirroring
 std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
-// Where such a thing lies unless the call says otherwise.
+// Returns the position of a widget for which the caller sets none.
 template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
     if constexpr (std::is_same_v<T, Gradient> || std::is_same_v<T, BackgroundStyle>)
-        return {size.width > 0 ? size.width / 2 : screen.center().x,  // from the origin on
+        return {size.width > 0 ? size.width / 2 : screen.center().x,  // top left corner at (0, 0)
                 size.height > 0 ? size.height / 2 : screen.center().y};
     if constexpr (std::is_same_v<T, HeaderStyle>) return {screen.center().x, screen.y};
     if constexpr (std::is_same_v<T, HolderStyle>) return {screen.right(), screen.y};
@@ -137,8 +137,8 @@ template <class T>
 struct Params {
     Style<T> style = "1";
     const StyleSheet* styleSheet = nullptr;
-    Optional<Point> position{};  // of its middle; left out: the usual place
-    Size size{};                 // left out: the visible screen
+    Optional<Point> position{};  // default: `defaultPosition`
+    Size size{};                 // default: the visible screen; for headers, the size in the style
 
     Point positionOrDefault() const { return position.value_or(defaultPosition<T>(size)); }
     Size sizeOrDefault() const {
@@ -164,13 +164,13 @@ struct ButtonState {
 std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState = 1,
                                                  Point position = {});
 
-// A picture with a text that can be changed.
+// A background image with a text.
 class Header : public AnchoredGroup {
 public:
     Header(const HeaderStyle& style, const std::string& label, Size size);
     void setText(std::string_view text) { text_->setText(text); }
 
-    Rect box() const override { return box_; }  // with the first text: it stands still whatever comes
+    Rect box() const override { return box_; }  // stays the same when the text changes
 
 private:
     StyledText* text_;
@@ -180,13 +180,14 @@ std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label);
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
-                                          ScrollView::Params view = {});  // its frame wins
+                                          ScrollView::Params view = {});  // `view.frame` overrides `params`
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar = {});
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list);
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
                                                Point step = {10, 0});
 Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet = nullptr);
-Json getCellStyle(const char* id, const StyleSheet* styleSheet = nullptr);  // which might be a record, too
+// For string literals, which could also be converted to Json.
+Json getCellStyle(const char* id, const StyleSheet* styleSheet = nullptr);
 
 template <class State>
 std::unique_ptr<StateImage<State>> newStateImage(const typename StateImage<State>::Params& params) {

@@ -1,4 +1,5 @@
-// Unlike today's tweens, those that are started here run on by themselves and can be cancelled together.
+// Older functions for tweens. Use platform/Tween.h and zblibrary/motion/Tasks.h instead. Their tweens stop
+// when the owner is destroyed. The tweens of `ZBTransition::start` have no owner.
 #pragma once
 
 #include <memory>
@@ -11,19 +12,20 @@ namespace old::v1 {
 
 namespace ZBTransition {
 
-// `add` false: it is none of those that `cancelAll` ends.
+// If `add` is false, `cancelAll` doesn't cancel this tween.
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 
-// Fades one into the other: `start(dissolve(morning, noon))`.
+// Fades `source` out and `destination` in, for example `start(dissolve(morning, noon))`.
 Tween dissolve(Node& source, Node& destination, double time = 500, double delay = 0);
 
 }  // namespace ZBTransition
 
-// What an object has running, by name or by number. A name that is used again cancels what was under it.
+// The running tweens of an object, with names or numbers. A new tween cancels the old one with the same name
+// or number.
 class TransitionControls {
 public:
-    int startTransition(Tween tween);  // under a number that nobody has used, which it answers
+    int startTransition(Tween tween);  // returns a new number for this tween
     void startTransition(const std::string& id, Tween tween) { tweens_.start(keyFor(id), std::move(tween)); }
     void startTransition(int id, Tween tween);
     void cancelTransition(const std::string& id) { tweens_.cancel(keyFor(id)); }
@@ -31,10 +33,11 @@ public:
     void cancelAllTransitions() { tweens_.cancelAll(); }
 
 private:
-    static std::string keyFor(const std::string& id) { return "name " + id; }  // "1" is not the number 1
+    // The prefix distinguishes the name "1" from the number 1.
+    static std::string keyFor(const std::string& id) { return "name " + id; }
 
     Tasks<Tween> tweens_;
-    int highestId_ = 0;  // number so far
+    int highestId_ = 0;
 };
 
 }  // namespace old::v1

@@ -22,7 +22,7 @@ Params params;
 double now() { return std::floor(Clock::wallTime()); }
 void saveUpdateTime() { ZBSettings::write(kKey, Json{{kTimeField, now()}}); }
 
-// Of the last refill. Where there is none, or something else in its place, the first period begins.
+// Returns the time of the last refill. If it isn't saved or is damaged, starts the first period now.
 double lastUpdateTime() {
     const auto saved = ZBSettings::read<Json>(kKey);
     if (const Json& time = fieldIn(saved, kTimeField); time.is_number()) return time.get<double>();

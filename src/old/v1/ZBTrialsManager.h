@@ -1,6 +1,6 @@
-// Unlike today's refill there is one for the whole program, and only up to a maximum. While the credit is
-// full its period goes on, so the first refill after spending may come early; time beyond whole periods is
-// lost at each check; a clock that is set back delays the next refill.
+// Older refill of a credit, such as energy. Use zblibrary/progress/ZBTrialsManager.h instead. Here, a game
+// has only one refill, without a minimum. Periods also continue while the credit is full, so the first refill
+// after spending may come early. If the player sets the clock back, the next refill comes later.
 #pragma once
 
 #include <string>
@@ -9,16 +9,16 @@ namespace old::v1::ZBTrialsManager {
 
 struct Params {
     std::string trialsCredit;
-    int trialsForUpdate = 1;  // credits a period
+    int trialsForUpdate = 1;  // credits per period
     double maxTrials = 50;
-    double updateTime = 10;  // s
+    double updateTime = 10;  // seconds per period
 };
 void init(Params params);
 
-void check();                // grants the periods that have passed
-void update(int steps = 1);  // grants that many at once
-double timeToUpdate();       // s; below 0 when a refill is due
+void check();                // adds the credits of all periods that have passed
+void update(int steps = 1);  // adds the credits of this many periods now
+double timeToUpdate();       // seconds; 0 or less if a refill is due
 bool isMaxed();
-double timeToFullTrials();  // s; without end when nothing is ever granted
+double timeToFullTrials();  // seconds; infinity if trials are never refilled
 
 }  // namespace old::v1::ZBTrialsManager

@@ -30,12 +30,12 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
     return found == parameters.end() ? "" : found->second;
 }
 
-// What the service has answered, for whoever looks for the reason.
+// Returns the response for an error message, or "..." if it contains a token.
 std::string redactToken(const std::string& answer) {
     return answer.find("oauth_token") == std::string::npos ? answer : "...";
 }
 
-// The next call may begin once the game has heard of this one.
+// Returns a function that calls `callback` and then `done`, which starts the next call.
 template <class OnEnd>
 auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
     return [callback, done](const auto&... args) {
@@ -44,7 +44,7 @@ auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
     };
 }
 
-// `text` is what came in place of an answer.
+// `text` is the response that isn't JSON, or the reason if there is no response.
 void fail(const ZBTwitter::OnResult& callback, const std::string& text) {
     ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + text);
     callback({.isError = true});
@@ -58,7 +58,7 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
         throw std::logic_error("ERRROR - Invalid ZBTwitterConfig.");
 }
 
-// One call after the other: each has the web, the page and the player for itself.
+// Runs the calls one after the other, because they share `request_`, `page_` and `busyIndicator_`.
 void ZBTwitter::enqueue(OnResult callback, Call call) {
     calls_.push_back(
         [self = WeakRef<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
@@ -231,7 +231,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& l
         {.url = config_.baseUrl + "/oauth/authenticate?oauth_token=" + urlEncode(requestToken.key),
          .rect = Screen::geometry().visible,
          .onUrlRequest = [this, requestToken, login](const WebView::UrlRequest& next) {
-             constexpr int kLoadCancelled = -999;  // for the next address
+             constexpr int kLoadCancelled = -999;  // because the page opens another URL
              if (next.errorCode == kLoadCancelled) return true;
              if (next.errorCode != 0) {
                  closePage([login] { login.onError("The page for the sign-in can't be shown."); });
@@ -241,7 +241,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& l
                  const size_t query = next.url.find('?');
                  const auto answer = OAuth1::parseForm(
                      query == std::string::npos ? "" : std::string_view(next.url).substr(query + 1));
-                 // A token that nobody asked for would sign the player in as somebody else.
+                 // Reject tokens that we haven't requested: they could belong to another player.
                  const bool isOurs = valueOf(answer, "oauth_token") == requestToken.key;
                  closePage(isOurs
                                ? Callback<void()>([=, this] { exchangeToken(requestToken, answer, login); })
@@ -254,7 +254,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& l
          }});
 }
 
-// Later: it is the page that calls.
+// Closes the page at the end of the frame, because the page itself may be the caller.
 void ZBTwitter::closePage(Callback<void()> then) {
     Frame::atEnd([self = WeakRef<ZBTwitter>(this), then = std::move(then)] {
         if (!self || !self->page_) return;

@@ -1,5 +1,6 @@
-// Unlike today's sharing, which opens the service's own page, this client signs the player in and posts for
-// him. A game that keeps the tokens itself has a `login` with callbacks of its own, and `sendRequest`.
+// Older client, which logs the player in and posts messages for them. Use zblibrary/social/ZBTwitter.h
+// instead, which leaves both to the phone's share sheet or the browser. A game that saves the access token
+// itself calls `login(Login)` and `sendRequest`.
 #pragma once
 
 #include <deque>
@@ -21,34 +22,35 @@ namespace old::v1 {
 class ZBTwitter : public Referable {
 public:
     struct Config {
-        OAuth1::Credentials application;  // key and secret are settings of the game's
-        std::string webURL;               // where the service leads to after the sign-in
-        std::string baseUrl;              // of the service: https, without a slash at its end
+        OAuth1::Credentials application;  // the game's key and secret on the network
+        std::string webURL;               // the login page redirects to this URL at its end
+        std::string baseUrl;              // of the network; https, without a slash at the end
     };
     struct Result {
         bool isError = false;
         std::string message{};
-        bool expected = false;  // the player has been told why
+        bool expected = false;  // a dialog has already shown the reason
     };
     using OnResult = Callback<void(const Result&)>;
 
     explicit ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets = SecretStore::inDocuments());
 
-    // These wait for each other. Nobody hears of one that was under way when the client ended.
+    // Calls run one after the other. If the client is destroyed, the callbacks of unfinished calls aren't
+    // called.
     void restoreSavedAccessToken(OnResult callback = {}, bool backgroundRequest = false);
-    // With the saved token, else on the service's page.
+    // Uses the saved token. If that fails, or with `skipRestore`, opens the network's login page.
     void login(OnResult callback = {}, bool skipRestore = false);
-    void logout(OnResult callback = {});  // an error: the saved token could not be erased
+    void logout(OnResult callback = {});  // an error if the saved token can't be erased
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
 
-    void tweet(const std::string& message, OnResult callback = {});  // signs in first, and asks
+    void tweet(const std::string& message, OnResult callback = {});  // logs in if necessary, and asks first
 
-    // On the service's page, for a caller who keeps the token himself.
+    // Opens the login page, and passes the token to the caller instead of saving it.
     struct Login {
         Callback<void(const std::string& message)> onError{};
         Callback<void()> onCancel{};
-        Callback<void(const OAuth1::Parameters& answer)> onSuccess{};  // with `oauth_token` and its secret
+        Callback<void(const OAuth1::Parameters& answer)> onSuccess{};  // `oauth_token`, `oauth_token_secret`
     };
     void login(Login login);
 
@@ -57,7 +59,8 @@ public:
         std::string path;  // such as "statuses/update.json"
         OAuth1::Parameters values{};
         OAuth1::Credentials token;
-        // Without an answer that can be read, `text` is what came instead, or why nothing did.
+        // `text` is the response, or the reason if there is none. `answer` is nullopt if the response isn't
+        // JSON.
         Callback<void(const std::optional<Json>& answer, const std::string& text)> callback{};
     };
     void sendRequest(Request request);
@@ -88,9 +91,9 @@ private:
     std::string screenName_;
     WebRequest request_;
     std::unique_ptr<WebView> page_;
-    Subscription backKey_;                 // while the page is open
-    std::deque<Callback<void()>> calls_;   // the first is under way
-    Dialog::BusyIndicator busyIndicator_;  // until the answer has come
+    Subscription backKey_;                 // exists while the page is open
+    std::deque<Callback<void()>> calls_;   // the first one is running
+    Dialog::BusyIndicator busyIndicator_;  // exists until the response arrives
 };
 
 }  // namespace old::v1

@@ -44,8 +44,8 @@ ZBFB::ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime)
               .notifiesDropped = true,
               .nextPageSuffix = "&",
               .onLoginChanged = [this](bool isLoggedIn) {
-                  permissions_.clear();  // a log-in may have brought more
-                  // What is known of one player must not serve the next.
+                  permissions_.clear();  // a login can change them
+                  // The next player must not get the pictures of this one.
                   if (!isLoggedIn) pictures_.clearCache();
               }}) {}
 

@@ -1,6 +1,9 @@
-// Unlike today's client: the next request is on its way before the callback of the last one runs, what
-// players do is counted when it is asked for, and permissions have their older names. The network's software
-// has one listener: a game uses one client at a time, this one or another.
+// Second version of the client for the social network. Use zblibrary/social/ZBFB.h instead. Here, the next
+// request is sent before the callback of the last one is called, analytics also count posts that fail, and
+// permissions have their older names.
+//
+// A game can have several clients, but only one of them may have running requests, because the native plug-in
+// has only one listener.
 #pragma once
 
 #include <map>
@@ -20,7 +23,7 @@ public:
     bool isLoggedIn() const { return queue_.isLoggedIn(); }
     static bool didLogin();
 
-    void getPermissions(FBOperationParams params);  // known until `invalidateCache`
+    void getPermissions(FBOperationParams params);  // cached until the next login or logout
     void postToWall(FBOperationParams params);
     void postPhotoToWall(FBOperationParams params) { postToWall(std::move(params)); }
     void postPhotoToUserAlbum(FBOperationParams params);
@@ -31,7 +34,7 @@ public:
     void getPlatformInfo();
     void getUserInfo(FBOperationParams params);
     void getUserFriends(const FBOperationParams& params);
-    void getUserFriendsWithApp(FBOperationParams& params);  // completes the caller's fields and filters
+    void getUserFriendsWithApp(FBOperationParams& params);  // also sets the fields and filters of `params`
     void getReceivedRequests(FBOperationParams params);
     void deleteRequest(const std::string& id, FBCallback callback = {});
 
@@ -46,10 +49,10 @@ public:
     static const SocialPlugin::Permissions kPermissions;
 
 private:
-    std::string withToken(const std::string& query) const;  // as an address ends: "?a=1&access_token=...&"
+    std::string withToken(const std::string& query) const;  // returns "?QUERYaccess_token=TOKEN&"
     void sendCounted(const char* action, FBRequest request, FBOperationParams params);
 
-    std::map<std::string, FBAnswer> permissions_;  // by user
+    std::map<std::string, FBAnswer> permissions_;  // by user id
     SocialPictures pictures_;
     LegacyRequestQueue queue_;
 };
