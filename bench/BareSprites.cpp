@@ -1,4 +1,4 @@
-// Nothing but what has to be done: the vertices of each sprite, and a draw call.
+// The minimum of work, for comparison: writes the vertices of all sprites and draws them with one draw call.
 #include <GLES2/gl2.h>
 
 #include <cmath>

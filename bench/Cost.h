@@ -2,13 +2,13 @@
 
 #include <chrono>
 
-// What a frame's work costs: its time, and how often it asks for memory.
+// Average time and number of memory allocations per frame.
 struct Cost {
     double ms;
-    double allocations;  // pieces of memory
+    double allocations;
 };
 
-// Pieces of memory that the program has asked for so far.
+// Returns the number of memory allocations since the start of the program.
 long allocationCount();
 
 void print(const char* what, Cost cost, Cost bare);
@@ -16,7 +16,7 @@ void print(const char* what, Cost cost, Cost bare);
 template <class Action>
 Cost measure(Action&& action) {
     constexpr int kFrames = 300;
-    action();  // warms up
+    action();  // not measured, because the first call takes longer
     const long before = allocationCount();
     const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < kFrames; ++i) action();

@@ -1,5 +1,5 @@
-// What the services behind everything that moves cost in a frame: 10,000 tweens, 10,000 timers, and a
-// notification to 100 listeners. The bare loop beside them does the same sums on the same nodes.
+// Measures the cost per frame of 10,000 tweens, of 10,000 timers, and of a notification to 100 listeners. For
+// comparison, a bare loop does the same calculations on the same nodes.
 
 #include <vector>
 

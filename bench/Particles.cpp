@@ -1,5 +1,5 @@
-// What 5,000 particles with two force fields cost in a frame, beside a bare loop that moves, fades and tests
-// the same number in the same way.
+// Measures the cost per frame of 5,000 particles with two force fields. For comparison, a bare loop moves,
+// fades and tests the same number of particles.
 
 #include "zblibrary/effects/Particles.h"
 
@@ -30,7 +30,7 @@ struct Spark {
 int main() {
     Screen::setPixelSize({480, 320});
     constexpr double kRadius = 60;
-    constexpr double kStrength = 0.001;  // so little that none is caught
+    constexpr double kStrength = 0.001;  // too weak to hold a particle in a field
     constexpr double kSpeed = 0.1;
     const Point fields[] = {{150, 160}, {330, 160}};
 

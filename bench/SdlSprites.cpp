@@ -1,4 +1,4 @@
-// The renderer that comes with SDL, with its batching on.
+// Draws the sprites with SDL's own renderer, which combines draw calls.
 #include <SDL2/SDL.h>
 #include <fmt/core.h>
 
@@ -46,7 +46,7 @@ public:
             SDL_RenderCopyExF(renderer_, textures_[sprite.sheet], &source, &target, sprite.degrees, &center,
                               SDL_FLIP_NONE);
         }
-        // Reading a pixel waits until all of them are there.
+        // Reading a pixel waits until the whole frame is drawn.
         std::uint32_t pixel = 0;
         const SDL_Rect one{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer_, &one, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);

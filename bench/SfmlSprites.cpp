@@ -8,7 +8,8 @@
 
 namespace {
 
-// Lives in a thread of its own, because its OpenGL context and ours can't share one.
+// Draws the sprites with SFML. SFML runs in its own thread, because its OpenGL context and ours can't share a
+// thread.
 class Sfml : public SpriteRenderer {
 public:
     Sfml() : thread_([this] { run(); }) { done_.acquire(); }

@@ -1,9 +1,11 @@
-// 10,000 moving, turning sprites from four sheets, drawn by the display tree, by a bare loop that writes the
-// same vertices, and by two other libraries. The ratios within one run say what the tree and its batching
-// cost; the times alone say more about the machine.
+// Measures how long it takes to draw 10,000 moving, rotating sprites from four sheets: with the display tree,
+// with a bare loop that writes the same vertices, and with two other libraries. Compare only the ratios
+// within one run of the program, because the times depend on the machine.
 //
-//     sprites_bench [SIDE]   of each sprite in units; with a small one, filling pixels no longer hides the
-//     rest
+//     sprites_bench [SIZE]
+//
+// SIZE is the width and height of each sprite, in units. With smaller sprites, less of the time is spent on
+// filling pixels.
 #include "Sprites.h"
 
 #include <fmt/core.h>
@@ -35,7 +37,7 @@ void createSprites() {
     std::vector<std::shared_ptr<const Sheet>> sheets;
     for (const SheetFile& sheet : kSheets) sheets.push_back(Sheet::load(sheet.image));
     for (size_t i = 0; i < kSpriteCount; ++i) {
-        // Neighbours come from different sheets: the hardest order for drawing them together.
+        // Consecutive sprites come from different sheets, which is the worst case for batching.
         const size_t sheet = i % sheets.size();
         const int number = static_cast<int>(i / sheets.size()) % sheets[sheet]->count() + 1;
         const Sheet::Frame& frame = *sheets[sheet]->frame(number);
@@ -82,7 +84,7 @@ int main(int count, char** arguments) {
     for (auto* make : {makeBareLoop, makeTree, makeSdlRenderer, makeSfml})
         if (auto renderer = make()) renderers.push_back(std::move(renderer));
 
-    // In turns, so that whatever else the machine does hits all of them.
+    // The renderers take turns. If another process slows the machine down, it affects all of them.
     std::vector<std::vector<double>> times(renderers.size());
     long allocated = 0;
     int frame = 0;
@@ -95,7 +97,8 @@ int main(int count, char** arguments) {
                 renderers[i]->draw();
                 const std::chrono::duration<double, std::milli> time =
                     std::chrono::steady_clock::now() - start;
-                // The first frames after a change of hands are spent on the change.
+                // Skip the first round and the first frame after each change of the renderer, because they
+                // take longer.
                 if (round == 0 || repeat == 0) continue;
                 if (i == 1) allocated += allocationCount() - before;
                 times[i].push_back(time.count());

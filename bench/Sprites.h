@@ -1,4 +1,4 @@
-// What the contestants of the sprite benchmark have in common.
+// Shared by all renderers of the sprite benchmark.
 #pragma once
 
 #include <memory>
@@ -6,24 +6,23 @@
 
 #include "platform/Geometry.h"
 
-constexpr int kWidth = 960, kHeight = 640;  // pixels, two to a unit
+constexpr int kWidth = 960, kHeight = 640;  // pixels
 constexpr double kPixelsPerUnit = 2;
 
-// One of the moving, turning sprites.
 struct MovingSprite {
     size_t sheet;
     int frame;
-    Rect uv;    // of the sheet, 0 to 1
-    Rect rect;  // of that part around the sprite's middle, in units
+    Rect uv;    // part of the sheet that is drawn; from 0 to 1
+    Rect rect;  // units; relative to the centre of the sprite
     double x = 0, y = 0, degrees = 0;
 };
 
 extern std::vector<MovingSprite> movingSprites;
-extern double spriteSize;  // of each, in units
+extern double spriteSize;  // width and height of each sprite, in units
 
 struct SheetFile {
-    const char* image;  // for the platform
-    const char* file;   // for everybody else
+    const char* image;  // name for the classes in `platform`
+    const char* file;   // path for the other libraries
 };
 constexpr SheetFile kSheets[] = {
     {"assets/General/General-sheet.png", RESOURCES "/assets/General/General-sheet-ipad.png"},
@@ -36,7 +35,7 @@ class SpriteRenderer {
 public:
     virtual ~SpriteRenderer() = default;
     virtual const char* name() const = 0;
-    virtual void draw() = 0;  // returns when every pixel is there
+    virtual void draw() = 0;  // returns when all pixels are drawn
 };
 
 std::unique_ptr<SpriteRenderer> makeTree();

@@ -1,6 +1,6 @@
-// What it costs to save: a changed setting, a purchase whose price and goods must reach the disk together,
-// and the way to the disk itself on a suspension. The bare write beside them puts the same text in a file,
-// with no care for kills.
+// Measures the time for saving: a changed setting, a purchase whose price and item are saved atomically, and
+// the flush to disk when the game is suspended. For comparison, a bare write puts the same text into a file,
+// but the file could be damaged if the process is killed.
 
 #include <fmt/core.h>
 
@@ -19,7 +19,7 @@ namespace {
 
 template <class Action>
 double measure(int times, Action&& action) {
-    action();  // warms up
+    action();  // not measured, because the first call takes longer
     const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < times; ++i) action();
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
@@ -38,7 +38,7 @@ int main() {
     std::filesystem::create_directories(folder);
     Files::setFolder(Files::Folder::kDocuments, folder);
 
-    // As much as a player has after months.
+    // Save about as much data as a player has after some months.
     ZBCredits::Amounts credits;
     for (int i = 0; i < 80; ++i) credits[fmt::format("kCreditMaterial{}", i)] = 1'000'000;
     ZBLibrary::start(

@@ -1,5 +1,5 @@
-// The whole progression over the real maps, the real database and the real catalogue. Run it alone to read
-// its tables: game_tests --gtest_filter='Balance*'
+// Tests the balance of the whole game with the real maps, database and products. To read the printed tables,
+// run only these tests: game_tests --gtest_filter='Balance*'
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
@@ -27,14 +27,14 @@ void print(fmt::format_string<Values...> text, Values&&... values) {
 
 class Balance : public testing::Test {
 protected:
-    // One world for all tests: reading it takes longer than most of them.
+    // Shared by all tests, because loading takes longer than most of them.
     static void SetUpTestSuite() { world = std::make_unique<World>(); }
     static void TearDownTestSuite() { world.reset(); }
 
     static inline std::unique_ptr<World> world;
 };
 
-// Materials never grow back, so whatever the player forges first must leave enough for the rest.
+// The amount of materials is limited, so whatever the player forges first must leave enough for the rest.
 TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
     Materials found, needed;
     std::map<std::string_view, std::string> table;
@@ -46,7 +46,7 @@ TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
             if (blueprint.continent != continent) continue;
             for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
                 needed[price.name] += price.quantity;
-                // Only the way home may take all there is.
+                // Only the Rescue Machine may need all of a material.
                 const double fraction = blueprint.craftType == kRescueMachine ? 1 : 0.5;
                 EXPECT_LE(price.quantity, found[price.name] * fraction) << "blueprint " << blueprint.id;
             }
@@ -114,7 +114,8 @@ TEST_F(Balance, HalfOfTheEnemiesGiveTheLevelForEveryRecipe) {
     }
 }
 
-// Whether the find can be reached without getting any of the material. An enemy locks the cells around it.
+// Returns true if the player can reach the object without getting any of the material. An enemy that drops
+// the material also blocks the cells around it.
 bool canMiss(std::string_view material, const Site& site, std::string_view content) {
     const auto dropsMaterial = [&](int cell) { return materialOf(site.cells[cell]) == material; };
     const auto isBlocked = [&](int cell) {
@@ -138,7 +139,8 @@ bool canMiss(std::string_view material, const Site& site, std::string_view conte
     return seen.contains(std::ranges::find(site.hiddenObjects, content, &HiddenObject::content)->cell);
 }
 
-// The tutorial leaves the player no other button than Craft, and then the one that costs a diamond.
+// The tutorial includes two crafts. The player can only tap "Craft", and then the button that finishes the
+// craft for a diamond. So they must have the materials and the diamonds.
 TEST_F(Balance, TutorialAlwaysHasTheMaterialsForItsCrafts) {
     Materials materials;
     for (const auto& [number, id] : {std::pair{1, 34}, {2, 2}}) {
@@ -155,7 +157,8 @@ TEST_F(Balance, TutorialAlwaysHasTheMaterialsForItsCrafts) {
         ZBProducts::getProduct("kProductHurryCraft")->chargedCreditsOfType(kCreditDiamonds);
     EXPECT_GE(startingCredits().at("kCreditDiamonds"), 2 * finishNowPrice);
 
-    // A dead hero could spend the second diamond while he waits: so nobody dies there, however unlucky.
+    // While the hero is dead, the player could spend the second diamond. So the hero must survive both sites
+    // even with the worst luck.
     const Outfit outfit = world->firstOutfit();
     double worst = 0;
     for (int number : {1, 2}) {
@@ -169,9 +172,9 @@ TEST_F(Balance, TutorialAlwaysHasTheMaterialsForItsCrafts) {
     EXPECT_LT(worst, startingCredits().at("kCreditLife"));
 }
 
-// In energy, at the prices of the shop: the ores of an item against the swings, wounds and pickups that it
-// makes of the other sites of its continent and of the next, over the best that the player could have by
-// then.
+// Compares the price of each item with its benefit, both converted to energy at shop prices. The price is the
+// digging for its materials. The benefit is less digging, less lost health and more pickups in the other
+// sites of its continent and the next one, compared with the best equipment so far.
 TEST_F(Balance, EveryItemIsWorthItsPrice) {
     const auto rate = [](const char* product, std::string_view credit) {
         const Product& pack = *ZBProducts::getProduct(product);
@@ -261,11 +264,11 @@ TEST_F(Balance, GameCanBeFinishedInEveryPlayStyle) {
                   stats.healthFound, stats.coinsFound, stats.diamondsFound, stats.forged, stats.level,
                   stats.outfit.pick->name, stats.outfit.weapon->name, stats.outfit.armor->name);
         }
-        ASSERT_EQ(allStats.size(), 5u);  // else the next continent could not be paid for
+        ASSERT_EQ(allStats.size(), 5u);  // otherwise the player can't pay for the next continent
     }
 }
 
-// Energy at once, less waiting for good, or longer digs: a player may like any of them.
+// Diamonds buy energy, a faster recovery or a higher maximum. None of them should be useless.
 TEST_F(Balance, FirstSessionIsLongAndDiamondsReduceWaiting) {
     const auto play = [&](Spending spending) {
         return simulateJourney(*world, PlayStyle::kNewcomer, spending);
@@ -294,7 +297,7 @@ TEST_F(Balance, FirstSessionIsLongAndDiamondsReduceWaiting) {
     EXPECT_LT(total(nothing, &ContinentStats::hoursWaited), 30) << "without spending diamonds";
 }
 
-// Who drinks in time lives, but has to choose what else to buy.
+// The player can pay for all the potions they need, but not for everything else as well.
 TEST_F(Balance, PotionsCostAReasonableFractionOfTheCoins) {
     const Product& potion = *ZBProducts::getProduct("kProductHealthPotionPack1");
     const auto allStats = simulateJourney(*world, PlayStyle::kThorough);

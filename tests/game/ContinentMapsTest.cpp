@@ -17,10 +17,10 @@
 #include "game/World/MapDocument.h"
 #include "support/Maps.h"
 
-// Checks the maps of the five continents and what their stone men say, as the game reads them.
+// Checks the maps of the five continents, and whether the stone men's dialogue fits them.
 namespace {
 
-constexpr int kOpenSea = 155;  // a water code without a picture
+constexpr int kOpenSea = 155;  // code of water without an image
 
 std::string lowerCase(std::string word) {
     std::transform(word.begin(), word.end(), word.begin(), [](unsigned char c) { return std::tolower(c); });
@@ -29,14 +29,14 @@ std::string lowerCase(std::string word) {
 
 int distance(CellCoord a, CellCoord b) { return std::abs(a.col - b.col) + std::abs(a.row - b.row); }
 
-enum Side { Top, Right, Bottom, Left };  // as in kNeighbourSteps
+enum Side { Top, Right, Bottom, Left };  // same order as kNeighbourSteps
 constexpr std::array<const char*, 4> kSideNames = {"top", "right", "bottom", "left"};
 
-// What a frame name says about its piece: the ground at the four corners of the cell (top left, then
-// clockwise; empty is sea) and the sides over which a way leaves it.
+// The meaning of a frame's name: the terrain at the four corners of the cell (clockwise from the top left;
+// empty: sea), and the sides where a path, river or lava flow continues.
 struct Piece {
     std::array<std::string, 4> corners{};
-    bool blend = false;   // corners that are empty show the ground below
+    bool blend = false;   // at empty corners, the tile below is visible
     std::string route{};  // "path", "river" or "lavaflow"
     std::set<Side> sides{};
 };
@@ -106,7 +106,7 @@ public:
         return found == siteCells.end() ? CellCoord{0, 0} : found->second;
     }
 
-    // The ground at a corner of a cell, as the topmost piece tells it; empty is sea.
+    // Returns the terrain at a corner of a cell, which the topmost tile defines; empty: sea.
     std::string corner(CellCoord cell, int which) const {
         std::string result;
         const auto found = ground.find(cell);
@@ -172,7 +172,7 @@ protected:
     }
 };
 
-// What a player has revealed of a continent is lost when its map gets another size.
+// If the size of a map changes, players lose the cells that they have revealed.
 TEST_P(ContinentMaps, KeepTheirSize) {
     const std::array<CellCoord, 5> sizes{{{40, 35}, {70, 45}, {60, 60}, {65, 55}, {66, 51}}};
     EXPECT_EQ((CellCoord{map.continent.columns(), map.continent.rows()}), sizes.at(GetParam() - 1));
@@ -229,7 +229,7 @@ TEST_P(ContinentMaps, AreEitherSeaOrLand) {
 }
 
 TEST_P(ContinentMaps, HaveMatchingNeighbourTiles) {
-    // each corner of the grid belongs to four cells, which must agree about the ground there
+    // At each corner of the grid, four cells meet. All of them must have the same terrain there.
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
             const CellCoord cell{column, row};
@@ -262,7 +262,7 @@ TEST_P(ContinentMaps, HaveConnectedPathsAndRivers) {
     }
 }
 
-// Whoever follows a path through the fog finds something at its end.
+// If players follow a path through the fog, they must find something at its end.
 TEST_P(ContinentMaps, HavePathsThatEndAtSites) {
     std::set<CellCoord> worthSeeing;
     for (const auto& [site, cell] : map.siteCells) worthSeeing.insert(cell);
@@ -273,8 +273,8 @@ TEST_P(ContinentMaps, HavePathsThatEndAtSites) {
 }
 
 TEST_P(ContinentMaps, HaveEachSiteNearAnother) {
-    // A ripple shows a site from ten cells away, so from a known place the next one is within two ripples'
-    // reach.
+    // Ripples show a hidden site up to ten cells away. So the next site must be at most twice as far from a
+    // site that the player knows.
     constexpr int kReach = 20;
     std::vector<CellCoord> known = {map.siteCell(kHouseCode)}, hidden;
     for (const auto& [site, cell] : map.siteCells) {
@@ -295,14 +295,15 @@ INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto
     return std::string(continentLevels()[test.param - 1].label);
 });
 
-// The tutorial uncovers five cells in turn; the ripples must grow until the last one is Blackrock Mine.
+// In the tutorial, the player reveals five cells in turn. The ripples must show that the next site gets
+// closer, until the last cell is Blackrock Mine.
 TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
     const UntouchedMaps maps;
     const ContinentMap map(1);
     EXPECT_EQ(map.siteCell(1), (CellCoord{11, 12}));
     struct Step {
         CellCoord cell;
-        int ripple;  // distance to the nearest unknown site; 0 when none is near
+        int ripple;  // distance to the nearest unknown site; 0 if it is too far away
     };
     for (const Step& step : {Step{{17, 11}, 0}, Step{{20, 13}, 10}, Step{{21, 13}, 9}, Step{{23, 19}, 1}}) {
         EXPECT_TRUE(map.isLand(step.cell)) << nameOf(step.cell);
@@ -316,7 +317,7 @@ TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
     EXPECT_EQ(map.siteCell(2), (CellCoord{23, 20}));
 }
 
-// What the stone men say about the land is true.
+// Checks what the stone men say about the maps.
 TEST(StoneMen, GiveCorrectDirections) {
     const UntouchedMaps maps;
     const ContinentMap ismia(1), gitsis(2), pyrrhia(4), aesis(5);

@@ -18,14 +18,15 @@
 
 // Checks the maps of all dig sites as the game reads them.
 //
-// Two files say what the maps have to hold: dig-sites.json the figures of every site (size, blocks, hidden
-// objects with their depths and guards), dig-site-landmarks.json what single places promise: the cells that
-// the tutorial and the stone men speak of, what bars the way to what, how far away the first enemy stands.
+// Two files contain the expected values. dig-sites.json has the size, the blocks and the hidden objects of
+// every site, with their depths and guards. dig-site-landmarks.json has conditions for single cells: those
+// that the tutorial and the stone men mention, what blocks the way to an object, and the distance of the
+// first enemy.
 namespace {
 
 constexpr std::array<CellCoord, 4> kCorners{{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}};
 
-// By the type of a hidden object: its name in dig-sites.json, and the block under which it lies.
+// For each type of hidden object: its name in dig-sites.json, and the block that hides it.
 struct HiddenObjectInfo {
     const char* type;
     BlockType block;
@@ -42,7 +43,7 @@ bool touch(CellCoord a, CellCoord b) {
     return a != b && std::abs(a.col - b.col) <= 1 && std::abs(a.row - b.row) <= 1;
 }
 
-// All cells that can be entered one after another from this one, in steps along sides.
+// Returns all cells that can be reached from a cell in steps to the side, up or down.
 template <class Enter>
 std::set<CellCoord> floodFill(CellCoord from, Enter canEnter) {
     std::set<CellCoord> reached = {from};
@@ -102,7 +103,7 @@ public:
                                                 : kBlock2TypeEmptyOutside;
     }
 
-    // Inside the walls: open cells, the entrance and everything that can be dug.
+    // Returns true for cells inside the walls: open cells, the entrance and everything that can be dug.
     bool isInner(CellCoord cell) const { return at(cell) != kBlock2TypeEmptyOutside && !isWall(at(cell)); }
 
     std::vector<CellCoord> cells() const {
@@ -113,8 +114,9 @@ public:
         return all;
     }
 
-    // How many blocks have to be broken before each block can be struck, going out from the open chamber in
-    // steps along sides. A closed cell can be reached but not passed; what is missing can't be reached.
+    // Returns how many blocks the player must destroy before they can hit each cell, starting at the open
+    // cells. Cells in `closed` can be hit but not passed. Cells that can't be reached are missing in the
+    // result.
     std::map<CellCoord, int> depthsPast(const std::set<CellCoord>& closed) const {
         std::map<CellCoord, int> depth;
         std::vector<CellCoord> front(chamber.begin(), chamber.end());
@@ -134,7 +136,7 @@ public:
         return depth;
     }
 
-    // An enemy that has been seen locks the eight cells around it.
+    // Returns the cells that revealed enemies lock: their own and the eight around each of them.
     static std::set<CellCoord> lockedBy(const std::set<CellCoord>& guards) {
         std::set<CellCoord> locked = guards;
         for (CellCoord guard : guards) {
@@ -156,7 +158,7 @@ public:
         return guards;
     }
 
-    // Outside cells that the cave encloses.
+    // Counts the outside cells that the cave encloses.
     int hollowCells() const {
         const std::set<CellCoord> around = floodFill({0, 0}, [&](CellCoord cell) {
             const bool near = cell.col >= 0 && cell.col <= site.columns() + 1 && cell.row >= 0 &&
@@ -184,9 +186,9 @@ protected:
     const Json landmarks = landmarksOf(GetParam());
     const DigSiteMap& map = mapOf(GetParam());
 
-    static bool hasEntrance() { return GetParam() != 1; }  // of the first there is no way back
+    static bool hasEntrance() { return GetParam() != 1; }  // the first site has no entrance
 
-    // Every complaint names site, cell and rule.
+    // Adds the site's number and name to an error message.
     std::string name(const std::string& rule) const {
         return fmt::format("site {} {}: {}", GetParam(), expected.at("name").dump(), rule);
     }
@@ -200,7 +202,7 @@ protected:
         EXPECT_EQ(found, wanted) << name(rule) << " (" << found << " in place of " << wanted << ")";
     }
 
-    // A place in the landmarks: a cell, or the content of the hidden object that lies there.
+    // Returns a cell that the landmarks name by its coordinates or by the content of its hidden object.
     CellCoord cellOf(const Json& where) const {
         if (where.is_array()) return cellFrom(where);
         const auto object = std::ranges::find(map.site.collectionObjects, where.get<std::string>(),
@@ -220,7 +222,7 @@ protected:
         return all;
     }
 
-    // What a barrier closes as long as its enemies live or its blocks are whole.
+    // Returns the cells that a barrier closes while its enemies are alive and its blocks aren't destroyed.
     std::set<CellCoord> closedBy(const Json& barrier) const {
         std::set<CellCoord> closed;
         if (barrier.contains("enemies")) {
@@ -359,7 +361,7 @@ TEST_P(DigSiteMaps, MatchesItsLandmarks) {
             checkEqual(map.inner.size() - reached.size(), barrier["count"], "cells barred " + rule);
     }
 
-    // So many enemies have to be beaten one after another on every way to a find.
+    // The number of enemies that the player must defeat on every way to an object.
     const Json guarded = landmarks.value("guardsOnTheWay", Json::object());
     for (const auto& [content, number] : guarded.items()) {
         const auto bars = [&](CellCoord enemy) {
@@ -368,7 +370,8 @@ TEST_P(DigSiteMaps, MatchesItsLandmarks) {
         checkEqual(std::ranges::count_if(map.enemies, bars), number, "enemies on every way to " + content);
     }
 
-    // Where only these enemies close off parts of the site, no other one bars more than two cells.
+    // If the landmarks list the enemies that close off parts of the site, no other enemy may block more than
+    // two cells.
     if (!landmarks.contains("onlyBarringEnemies")) return;
     const std::vector<CellCoord> barring = cellsOf(landmarks["onlyBarringEnemies"]);
     for (CellCoord enemy : map.enemies) {
@@ -387,7 +390,7 @@ TEST(DigSites, FirstSiteShowsThingsInTheOrderOfTheTutorial) {
     const CellCoord firstTap = {11, 15};
     EXPECT_EQ(map.at(firstTap), kBlock2TypeDirt);
     EXPECT_EQ(map.depths.at(firstTap), 0);
-    for (CellCoord cell : DigSiteMap::lockedBy(map.chamber)) {  // open cells uncover the eight around them
+    for (CellCoord cell : DigSiteMap::lockedBy(map.chamber)) {  // open cells reveal the eight around them
         EXPECT_NE(map.at(cell), kBlock2TypeCoal) << nameOf(cell) << " shows coal before the first tap";
         EXPECT_FALSE(isEnemy(map.at(cell))) << nameOf(cell) << " shows an enemy before the first tap";
     }
@@ -402,7 +405,8 @@ TEST(DigSites, FirstSiteShowsThingsInTheOrderOfTheTutorial) {
     }
 }
 
-// The mean depth of each ore, as a share of its site's deepest block: coal for the way in, gold for the end.
+// The average depth of each ore, as a fraction of its site's greatest depth. Coal is near the start, gold
+// near the end.
 TEST(DigSites, HaveTheirOresAtTheExpectedDepth) {
     using Shares = std::map<int, double>;
     const std::array<Shares, 5> wanted = {{
@@ -460,8 +464,8 @@ TEST(DigSites, HaveTheirOresAtTheExpectedDepth) {
 
 TEST(DigSites, HideTheExpectedObjectsMostlyBehindEnemies) {
     struct Shares {
-        double behindEnemies;  // with an enemy on every way to them
-        double inDeadEnds;     // with a single cell beside them
+        double behindEnemies;  // fraction of objects with an enemy on every way to them
+        double inDeadEnds;     // fraction of objects with only one neighbour cell that isn't a wall
     };
     const std::array<Shares, 5> wanted{{{.33, .26}, {.72, .13}, {.68, .12}, {.78, .17}, {.80, .29}}};
     for (size_t i = 0; i < wanted.size(); ++i) {

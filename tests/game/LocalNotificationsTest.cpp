@@ -20,7 +20,7 @@ namespace {
 
 class LocalNotifications : public GameServicesTest {
 protected:
-    // What is planned, in the order of its time.
+    // Returns the scheduled reminders, sorted by time.
     std::string scheduled() const {
         Application::emit(Application::Event::kSuspend);
         std::vector<Reminder> reminders = Reminders::scheduled();

@@ -1,5 +1,6 @@
-// Kills the game again and again while somebody explores, digs, forges and claims, and then counts: all that
-// has left the ground is with the player, once. A few dozen times with the other tests; thousands with
+// Kills the process again and again while a simulated player explores, digs, forges and claims. After each
+// kill, checks that the player has got everything that is missing from the maps, and only once. By default,
+// it kills the process about 20 times. For more, use
 //
 //     SOAK_KILLS=5000 game_tests --gtest_filter=GameSoak.*
 #include <gtest/gtest.h>
@@ -48,7 +49,7 @@ void explore(Random& random) {
         const CellCoord coord{draw(map.columns()), draw(map.rows())};
         if (visit.actionAt(coord) != ContinentVisit::Action::kReveal) continue;
         for (const Drop& drop : visit.reveal(coord).pickups)
-            if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others still lie about
+            if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others stay uncollected
     }
 }
 
@@ -77,8 +78,8 @@ void forge() {
         if (group.completed) Rewards::claim(group);
 }
 
-// Plays until it is killed, after so many microseconds of the processor: a busy machine gives few in a
-// second.
+// Plays until the process is killed after `cpuTime` microseconds of CPU time. Real time would depend on how
+// busy the machine is.
 [[noreturn]] void play(int cpuTime) {
     const itimerval timer{.it_interval = {}, .it_value = {cpuTime / 1'000'000, cpuTime % 1'000'000}};
     setitimer(ITIMER_PROF, &timer, nullptr);
@@ -94,7 +95,7 @@ void forge() {
     for (;;) sched_yield();
 }
 
-// What has left the ground, and what of it has been spent.
+// Everything that the player must have got, calculated from the saved maps, levels and relic groups.
 struct Ledger {
     Amounts credits;
     std::map<int, int> sites, relics, blueprints;  // by continent
@@ -160,11 +161,11 @@ TEST(GameSoak, KillingTheProcessLosesAndDuplicatesNothing) {
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
     startServices();
     for (const int best : {12, 25, 33}) DBInfoManager::savePlayerEquip(*DBInfoManager::getEquipById(best));
-    ExperienceManager::increaseExp(3000);  // so that he may forge everything
+    ExperienceManager::increaseExp(3000);  // so that the player can forge everything
     stopServices();
     std::mt19937 random(std::random_device{}());
     int crafted = 0;
-    // A slow machine needs more and longer lives until there is something to forge.
+    // On a slow machine, more and longer runs are needed until a blueprint can be forged.
     for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 5 * kills); ++kill) {
         const int cpuTime = std::uniform_int_distribution(1, 1'000'000 * (1 + kill / kills))(random);
         const pid_t player = fork();
@@ -177,7 +178,7 @@ TEST(GameSoak, KillingTheProcessLosesAndDuplicatesNothing) {
 
         startServices();
         const Ledger ledger = count();
-        // Materials come out of the ground and go into the forge, nowhere else.
+        // Materials come only from dig sites, and only the forge uses them.
         Amounts spent;
         crafted = 0;
         for (const std::string& name : ZBDB::select(

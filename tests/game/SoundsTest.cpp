@@ -39,7 +39,7 @@ protected:
         double sum = 0;
         size_t count = 0;
         for (; ms > 0; ms -= 20) {
-            Frame::advance(20);  // music is decoded from frame to frame
+            Frame::advance(20);  // music is decoded in each frame
             for (const double sample : Sound::render(20)) {
                 sum += sample * sample;
                 ++count;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Writes down what it is asked, and answers when the test wants it to.
+// A plug-in that records the calls of its functions. The test sends the responses.
 struct Network : SocialPlugin {
     std::string calls;
     Callback<void(const FBEvent&)> notify;
@@ -89,7 +89,7 @@ TEST_F(OldSocialClients, V1LogsRequestsWithoutTokens) {
         R"({"data": ["a"], "paging": {"next": "https:\/\/x.example\/me?access_token=hidden4&p=2"}})");
     network.answer(R"({"data": ["b"]})");
     network.session(FBEvent::Phase::kLogout);
-    network.notify({.token = "hidden"});  // as others begin
+    network.notify({.token = "hidden"});  // the other tokens start with this one
     network.notify({.type = FBEvent::Type::kRequest, .isError = true, .response = "late for hidden2"});
     std::string notes;
     for (const std::string& note : Journal::takeNotes()) notes += note + "\n";
@@ -152,7 +152,7 @@ TEST_F(OldSocialClients, V2SendsTheNextRequestBeforeTheCallback) {
     EXPECT_EQ(events, "score+[me ] info+[] ")
         << "the request that needed the login is sent after the next one";
 
-    // A permission that the player withholds is asked for once.
+    // If the player doesn't grant a permission, it isn't requested again for the same request.
     events.clear();
     network.takeCalls();
     client.setScore(5, {.callback = record("set")});

@@ -47,5 +47,5 @@ TEST(Callback, IsEmptyWithoutAFunction) {
     EXPECT_FALSE(Callback<void(int)>());
     EXPECT_FALSE(Callback<void(int)>(noFunction));
     EXPECT_FALSE(Callback<void(int)>(std::function<void(int)>()));
-    Callback<void(int)>()(1);  // nothing happens
+    Callback<void(int)>()(1);  // does nothing
 }

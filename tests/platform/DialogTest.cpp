@@ -39,12 +39,12 @@ TEST(Dialogs, OpenInOrderAndReportAnswersAtTheEndOfTheFrame) {
     Dialog::BusyIndicator busyIndicator = Dialog::showBusyIndicator();
     Dialog::showBusyIndicator().reset();
     EXPECT_TRUE(Dialog::isBusy()) << "another indicator still exists";
-    EXPECT_TRUE(Application::handle({"back", false}));  // dismisses the question, not the program
+    EXPECT_TRUE(Application::handle({"back", false}));  // closes the dialog, not the game
     EXPECT_EQ(Dialog::current()->title, "c");
     EXPECT_FALSE(Application::isQuitting());
     busyIndicator.reset();
     Dialog::answer(1);
-    Dialog::answer(1);  // nobody asks any more
+    Dialog::answer(1);  // ignored: no dialog is open
     Frame::advance();
     EXPECT_EQ(answers, "a2b0c1");
     EXPECT_TRUE(Stage::dialogs().children().empty());
@@ -75,7 +75,7 @@ TEST(Dialogs, IgnoreDragsAndEarlyTaps) {
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
     Frame::advanceFor(600);
-    const Node* node = &Stage::dialogs();  // the button lies on top of everything
+    const Node* node = &Stage::dialogs();  // the button is the topmost node
     while (node->name != "Yes") node = static_cast<const Group*>(node)->children().back().get();
     const Point button = node->contentBounds().center();
     const Point outside{10, 10};
@@ -91,7 +91,7 @@ TEST(Dialogs, IgnoreDragsAndEarlyTaps) {
     drag(button, button);
     EXPECT_EQ(answer, 1);
 
-    // Nobody has read the next one yet.
+    // A new dialog ignores taps in its first 500 ms.
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int) { answer = 2; }});
     for (int taps = 0; taps < 4; ++taps) {
         drag(button, button);

@@ -52,12 +52,12 @@ TEST(Files, ReplacesLinksPipesAndFolders) {
         EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "mine"));
         EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "mine");
     };
-    // Neither can be opened for writing, not even by root.
+    // This link and this pipe can't be opened for writing, not even by root.
     std::filesystem::create_symlink("/no-folder/a", path("a.json-new"));
     expectWritten();
     ::mkfifo(path("a.json-new").c_str(), 0600);
     expectWritten();
-    // In a shared folder, somebody else's trap for a file of the player's.
+    // Another user of a shared folder may put a link to one of the player's files there.
     std::ofstream(path("thesis")) << "precious";
     std::filesystem::create_symlink(path("thesis"), path("a.json-new"));
     expectWritten();
@@ -69,7 +69,7 @@ TEST(Files, ReplacesLinksPipesAndFolders) {
     EXPECT_TRUE(Files::exists("a.json-damaged/inside", Folder::kDocuments));
 }
 
-// The player's folder, called "documents", which may go and come while the program runs.
+// The documents folder is a subfolder of `parent`, so that tests can move it away and back.
 class DocumentsFolder : public testing::Test {
 protected:
     DocumentsFolder() {
@@ -91,7 +91,7 @@ protected:
 };
 
 TEST_F(DocumentsFolder, NeverOverwritesFilesThatWereNotRead) {
-    // A file on another disk: in memory, and there as long as it is open.
+    // Simulates a file on another disk: it is in memory, and exists while its descriptor is open.
     const int otherDisk = ::memfd_create("old", MFD_CLOEXEC);
     ASSERT_EQ(::write(otherDisk, "777 coins", 9), 9);
     const std::string otherDiskFile = "/proc/self/fd/" + std::to_string(otherDisk);
@@ -140,7 +140,7 @@ TEST_F(DocumentsFolder, NeverOverwritesFilesThatWereNotRead) {
         EXPECT_FALSE(Files::remove("purse", Folder::kDocuments));
         EXPECT_FALSE(Files::moveAside("purse", Folder::kDocuments));
 
-        Files::clearDocumentCache();  // the next start
+        Files::clearDocumentCache();  // as at the next start of the game
         EXPECT_EQ(Files::read("purse", Folder::kDocuments), "777 coins");
         EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "778 coins"));
     }
@@ -151,12 +151,12 @@ TEST_F(DocumentsFolder, AcceptsOneEditedFileButNotSeveral) {
     writeFile("documents/settings", "quiet");
     writeFile("documents/purse", "7 coins");
     for (const char* name : {"settings", "purse"}) Files::read(name, Folder::kDocuments);
-    writeFile("documents/settings", "loud");  // with an editor
+    writeFile("documents/settings", "loud");  // edited by the player
     EXPECT_FALSE(Files::hasExternalChanges());
     for (const char* name : {"settings", "purse", "bag"})
         EXPECT_TRUE(Files::writeAtomically(name, Folder::kDocuments, "mine")) << name;
 
-    // What was reached on another device comes by a synchronised folder.
+    // A cloud service replaces several files with saved data from another device.
     syncFromOtherDevice("theirs");
     EXPECT_TRUE(Files::hasExternalChanges());
     EXPECT_EQ(Files::read("settings", Folder::kDocuments), "theirs");
@@ -185,7 +185,7 @@ TEST_F(DocumentsFolder, AcceptsReplacedFilesWithKnownContent) {
     syncFromOtherDevice("{}");
     EXPECT_FALSE(Files::hasExternalChanges());
 
-    // For a moment, it can't be read by anybody, not even by root.
+    // For a moment, a folder takes the place of the file. It can't be read, not even by root.
     move("documents/purse", "purse");
     std::filesystem::create_directory(path("documents/purse"));
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "{}") << "the last known content";
@@ -216,7 +216,7 @@ TEST_F(DocumentsFolder, CanBeWrittenAgainAfterItReappears) {
     move("away", "documents");
     EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
 
-    // On another disk, as a copy.
+    // Replace the folder with a copy, as if it was moved to another disk.
     std::filesystem::copy(path("documents"), path("away"));
     std::filesystem::remove_all(path("documents"));
     move("away", "documents");

@@ -45,7 +45,7 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     SDL_PushEvent(&event);
 }
 
-// Says on the console what one frame of the program hears, and ends it.
+// Runs one frame with simulated input, and prints the touches and keys that the game gets.
 [[noreturn]] void runOneFrame() {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Window::open({.width = 480, .height = 320, .offScreen = true});
@@ -61,7 +61,7 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
 
     pushPointer(SDL_MOUSEBUTTONDOWN, 100);
     pushPointer(SDL_MOUSEBUTTONUP, 120);
-    pushPointer(SDL_MOUSEBUTTONDOWN, -20);  // beside the picture
+    pushPointer(SDL_MOUSEBUTTONDOWN, -20);  // outside of the window
     pushPointer(SDL_MOUSEBUTTONUP, 20);
     pushPointer(SDL_MOUSEBUTTONDOWN, 460);
     pushPointer(SDL_MOUSEBUTTONUP, 500);
@@ -73,18 +73,18 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     std::_Exit(1);
 }
 
-// Some launchers start programs like that.
+// Starts the program with closed standard streams, as some launchers do. Exits with 0 if it opens them again.
 [[noreturn]] void startWithClosedStreams() {
     for (const int descriptor : {0, 1, 2}) ::close(descriptor);
     std::string arguments[] = {"game", "--no-such-option"};
     char* argv[] = {arguments[0].data(), arguments[1].data()};
     Application::run(2, argv, {}, {});
     for (const int descriptor : {0, 1, 2})
-        if (::fcntl(descriptor, F_GETFD) < 0) std::_Exit(1);  // free for whatever is opened next
+        if (::fcntl(descriptor, F_GETFD) < 0) std::_Exit(1);
     std::_Exit(0);
 }
 
-// A player's own program for a frame. Returns its exit code.
+// Runs a game for one frame, with its folders in `home`. Returns the exit code.
 int runGame(const TemporaryFolder& home, const std::function<void()>& boot) {
     ::setenv("XDG_DATA_HOME", (home.path() / "data").c_str(), 1);
     ::setenv("XDG_CACHE_HOME", (home.path() / "cache").c_str(), 1);
@@ -115,7 +115,7 @@ int runWithHangingSoundService() {
     const TemporaryFolder home(Files::Folder::kTemporary);
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
     (home.path() / "sound").string().copy(address.sun_path, sizeof address.sun_path - 1);
-    const int service = ::socket(AF_UNIX, SOCK_STREAM, 0);  // takes every call and answers none
+    const int service = ::socket(AF_UNIX, SOCK_STREAM, 0);  // accepts connections, but never responds
     if (::bind(service, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) std::_Exit(1);
     ::listen(service, 10);
     ::setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
@@ -123,7 +123,7 @@ int runWithHangingSoundService() {
     return runGame(home, [] {});
 }
 
-// Ends the program with 0 when only a folder that it has made itself is closed to others.
+// Exits with 0 if the game restricts access to a folder that it creates, but not to an existing one.
 [[noreturn]] void runWithSharedFolder() {
     using std::filesystem::perms;
     const auto sharing = perms::owner_all | perms::group_all | perms::set_gid;
@@ -142,7 +142,7 @@ int runWithHangingSoundService() {
     std::_Exit(isCorrect ? 0 : 1);
 }
 
-// Ends the program with 0 when a hang-up has ended it only where it should.
+// Sends the signal of a closed terminal. Exits with 0 if the main loop quits, or continues if it is ignored.
 [[noreturn]] void raiseHangUp(bool isIgnored) {
     std::signal(SIGHUP, isIgnored ? SIG_IGN : SIG_DFL);
     int frame = 0;
@@ -155,7 +155,7 @@ int runWithHangingSoundService() {
     std::_Exit(isIgnored ? 1 : 0);
 }
 
-// Ends the program with 0 when the screen is whole again after another window has lain over it.
+// Simulates that another window has covered ours. Exits with 0 if the content is painted again.
 [[noreturn]] void exposeWindow() {
     Window::open({.width = 480, .height = 320, .offScreen = true});
     Stage::scenes().add<Rectangle>({.size = {480, 320}, .position = {240, 160}});
@@ -178,7 +178,7 @@ int runWithHangingSoundService() {
 
 }  // namespace
 
-// In a program of its own, since one that has quit can't begin again.
+// These tests run in child processes, because the main loop can't run again after `Application::quit`.
 TEST(MainLoop, ClampsTouchesToThePictureAndHidesTypedKeysFromTheGame) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(runOneFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");

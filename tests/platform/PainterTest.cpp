@@ -10,7 +10,7 @@ namespace {
 
 Pixels grey(std::uint8_t value) { return {1, 1, {value, value, value, 255}}; }
 
-// Fills a square with a picture that is its own.
+// A square with its own texture.
 struct Square : Node {
     std::unique_ptr<Texture> texture = std::make_unique<Texture>(grey(255));
 

@@ -84,7 +84,7 @@ TEST_F(PhysicsTest, ReportsContactsAfterTheStep) {
     EXPECT_NEAR(flying.node()->x, 220, 2) << "a sensor pushes nothing";
 
     flying.moveTo({160, 100}, 0);
-    flying.onContactBegin = [&](Body&) { sensor.reset(); };  // a listener may end it
+    flying.onContactBegin = [&](Body&) { sensor.reset(); };  // a listener may destroy a body
     Frame::advanceFor(100);
     EXPECT_FALSE(sensor);
     wall.remove();
@@ -93,7 +93,7 @@ TEST_F(PhysicsTest, ReportsContactsAfterTheStep) {
     Body second(addBox({400, 100}), {.parts = square});
     filtered.onContactBegin = [&](Body&) { contacts += "never"; };
     PhysicsParts partsWithOwnFilter = square;
-    partsWithOwnFilter[0].filter.emplace();  // in place of that of its body
+    partsWithOwnFilter[0].filter.emplace();  // replaces the filter of the body
     Body filteredByPart(addBox({400, 100}),
                         {.parts = partsWithOwnFilter, .filter = {.categoryBits = 2, .maskBits = 2}});
     filteredByPart.onContactBegin = [&](Body& touched) {

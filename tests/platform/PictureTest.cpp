@@ -6,8 +6,8 @@
 
 namespace {
 
-// One frame that holds the whole sheet's picture, and one whose edges were trimmed away: a green square in
-// the lower right corner of a box of 20 x 10, sticking out of it by 2.
+// The frame "plain" isn't trimmed. "trimmed" is a square of 8 x 8 at the lower right corner of a picture of
+// 20 x 10. It extends beyond the right edge by 2.
 constexpr const char* kDescriptor = R"({"sheetContentWidth": 16, "sheetContentHeight": 8, "frames": [
     {"name": "plain", "x": 0, "y": 0, "width": 8, "height": 8},
     {"name": "trimmed", "x": 8, "y": 0, "width": 8, "height": 8,
@@ -71,7 +71,7 @@ TEST_F(RenderingTest, EnlargedWindowsShowSharperPictures) {
     Window::resize(960, 640);
     draw();
     EXPECT_EQ(colorAt(193, 193) + colorAt(206, 206), "009009");
-    openWindow(960, 640);  // anew for the next test
+    openWindow(960, 640);  // so that the next test opens a new window
 }
 
 TEST_F(RenderingTest, MissingPicturesAreLoggedAndReplacedByAPlaceholder) {
@@ -126,7 +126,7 @@ TEST(PictureFile, RejectsJpegFilesWithTooManyPasses) {
     using namespace std::string_literals;
     const std::string oneCode = "\x01"s + std::string(15, '\0');
     const std::string start = "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, '\x01') +
-                              "\xff\xc2\0\x0b\x08\0\x08\0\x08\x01\x01\x11\0"s +  // 8 x 8, in passes
+                              "\xff\xc2\0\x0b\x08\0\x08\0\x08\x01\x01\x11\0"s +  // 8 x 8, progressive
                               "\xff\xc4\0\x14\0"s + oneCode + "\0\xff\xc4\0\x14\x10"s + oneCode + "\xe0" +
                               "\xff\xda\0\x08\x01\x01\0\0\0\0\x7f"s;
     const auto decode = [&](int passes) {

@@ -13,7 +13,7 @@ const Color kGreen{0, 1, 0, 1};
 TEST_F(RenderingTest, ShapesFillTheirOutline) {
     stage.add<Rectangle>({.size = {40, 40}, .cornerRadius = 20, .fill = kRed}).moveTo({50, 50});
     stage.add<Circle>({.radius = 20, .fill = kRed}).moveTo({150, 50});
-    // An L that is open at its upper right, running anticlockwise.
+    // An L with anticlockwise corners.
     stage.add<Polygon>({.corners = {{0, 0}, {0, 40}, {40, 40}, {40, 20}, {20, 20}, {20, 0}}, .fill = kRed})
         .moveTo({250, 50});
     auto& line = stage.add<Line>({.points = {{-20, 0}, {20, 0}}, .width = 6});

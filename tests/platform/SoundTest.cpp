@@ -15,7 +15,7 @@
 
 namespace {
 
-// tone.ogg: a steady tone of half a second.
+// tone.ogg is a steady tone of 500 ms.
 class Sounds : public testing::Test {
 protected:
     Sounds() {
@@ -25,7 +25,7 @@ protected:
     }
     ~Sounds() override { Sound::stop(); }
 
-    // Lets time pass and answers how loud it was.
+    // Runs the game for `ms`, and returns how loud the sound was (root mean square).
     static double loudness(double ms) {
         double sum = 0;
         size_t count = 0;
@@ -96,7 +96,7 @@ TEST_F(Sounds, ContinueOnANewOutput) {
     Sound::stop();
     auto output = SoundOutput::openMemory();
     SoundVoice voice(SoundReader(clip, Sound::kForever, 0), 1, 1);
-    output = SoundOutput::openMemory();  // which ends the first
+    output = SoundOutput::openMemory();  // destroys the first output
     voice.setGain(0.5);
     voice.advance();
     EXPECT_GT(std::ranges::max(output->render(100)), 0.1);
@@ -121,7 +121,7 @@ TEST_F(Sounds, AreSilentWhilePaused) {
 TEST_F(Sounds, DoNotRestartIfResumedAtTheirEnd) {
     const int channel = Sound::play(tone);
     loudness(50);
-    Sound::render(600);  // a long frame: the device has come to the end already
+    Sound::render(600);  // a long frame: the device has already played the whole sound
     Sound::pause(channel);
     Sound::resume(channel);
     EXPECT_TRUE(Sound::isPlaying(channel));
@@ -133,7 +133,7 @@ TEST_F(Sounds, FadeAndRespectTheirMaximumVolume) {
         tone, {.loops = Sound::kForever, .volume = 0.5, .fadeIn = 1000, .onComplete = recordEnd()});
     const double quiet = loudness(200);
     loudness(300);
-    const double half = loudness(500);  // capped from the middle of the fade on
+    const double half = loudness(500);  // the maximum volume is already reached
     EXPECT_NEAR(quiet / half, 0.2, 0.1);
     EXPECT_NEAR(loudness(500), half, half * 0.05);
 

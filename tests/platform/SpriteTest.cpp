@@ -65,7 +65,7 @@ TEST_F(RenderingTest, SheetFindsFramesByNamesAndPatterns) {
     EXPECT_EQ(sheet->numbersOf("coin%02d", 0, 5), (Numbers{1, 2, 3}));
     EXPECT_EQ(sheet->numbersOf("coin%02d", 4, 1, -2), (Numbers{3, 2}));
 
-    // A sprite whose pictures are all missing shows that they are, and the game goes on.
+    // A sprite without valid frames shows the placeholder, which is 32 units wide.
     auto& sprite = stage.add<Sprite>(
         {.image = "coins-sheet.png", .sequences = {{.frames = sheet->numbersOf({"missing"})}}});
     EXPECT_EQ(sprite.width(), 32);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Every letter is a block as wide as it is high, so that one can tell where it stands.
+// Draws each letter except the space as a square, so that tests can check its position.
 class BlockTypeface : public Typeface {
 public:
     double ascent() const override { return 1; }
@@ -25,7 +25,7 @@ protected:
     }
     ~TextTest() override { Typeface::setFinder({}); }
 
-    // Which blocks of 10 by 10 from x, y on are lit, as rows of text.
+    // Returns which positions contain a letter ('#') or not ('.'), with a space after each row.
     std::string rows(int x, int y, int columns, int count) {
         draw();
         std::string text;
@@ -100,7 +100,7 @@ TEST_F(TextTest, RendersLettersSmallerThatDoNotFitOnAPage) {
     for (size_t i = 8; i < 12; ++i)
         tableOffset = tableOffset << 8 | static_cast<unsigned char>(font.at(tableEntry + i));
     font.at(tableOffset + 18) = 0;
-    // The font's units per em. A sixth of the usual value makes its letters six times as large.
+    // default.ttf has 1000 units per em. With a sixth of them, its letters are six times as large.
     font.at(tableOffset + 19) = static_cast<char>(1000 / 6);
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     writeText("assets/Fonts/wide.ttf", font);

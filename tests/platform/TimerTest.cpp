@@ -11,7 +11,7 @@
 
 namespace {
 
-// Notes the time of every tick and of the end, in ms since the start, on frames of 10 ms.
+// Records the times of the ticks and of the end, in ms since the start of the test.
 class Timers : public testing::Test {
 protected:
     void start(double duration, int count = 1) {
@@ -122,7 +122,7 @@ TEST_F(Timers, MayCancelOrReplaceThemselvesAndDestroyTheirOwner) {
                               },
                           .onEnd = [&] { calls += 100; }});
     runFor(50);
-    EXPECT_EQ(calls, 1);  // its owner can't hear the end
+    EXPECT_EQ(calls, 1);  // no `onEnd`, because the timer was destroyed
 
     int ticksLeft = 2;
     timer = Timer({.duration = 10, .count = kEndlessCount, .onTick = [&] {
@@ -133,7 +133,7 @@ TEST_F(Timers, MayCancelOrReplaceThemselvesAndDestroyTheirOwner) {
 
     int replaced = 0;
     timer = Timer({.duration = 10, .count = 5, .onTick = [&] {
-                       const int captured = 7;  // still there after the timer is replaced
+                       const int captured = 7;  // must still exist after the timer is replaced
                        timer = Timer({.duration = 10, .onTick = [&] { ++replaced; }});
                        replaced += captured;
                    }});

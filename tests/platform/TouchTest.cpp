@@ -23,7 +23,8 @@ protected:
         Frame::advance();
     }
 
-    // Writes down its letter and the phase; handles the touch when `handles` says so.
+    // Records `letter` and the phase of each touch: b(egan), m(oved), e(nded) or c(ancelled). `handles` is
+    // the return value of the listener.
     void listen(Node& node, char letter, bool handles, bool takesFocus = false) {
         node.onTouch = [=, this, &node](const Touch& touch) {
             calls += letter;
@@ -51,7 +52,7 @@ TEST_F(TouchTest, CallsTheTopmostNodeThenItsGroupsThenNodesBelow) {
     Touches::press(0, {10, 10});
     EXPECT_EQ(calls, "cbbbgbab");
     calls.clear();
-    Touches::release(0, {80, 80});  // only the lowest lies here, and no child of the group
+    Touches::release(0, {80, 80});  // only the first area is here, and no child of the group
     EXPECT_EQ(calls, "ae");
 }
 
@@ -76,7 +77,7 @@ TEST_F(TouchTest, PassesTouchesToNodesBelowIfTheFocusedNodeIgnoresThem) {
     listen(above, 'u', true);
 
     Touches::press(0, {10, 10});
-    Touches::move(0, {45, 10});  // under `above`, but the taker has the focus
+    Touches::move(0, {45, 10});  // on `above`, but `focused` has the focus
     EXPECT_EQ(calls, "tbtm");
     calls.clear();
     listen(focused, 't', false);
@@ -124,7 +125,7 @@ TEST_F(TouchTest, CancelsTheTouchForNodesThatLoseIt) {
 TEST_F(TouchTest, StopsWhenANodeEndsTheTouch) {
     listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
     scene.add<Area>(Rect{0, 0, 100, 100}).onTouch = [](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) Touches::cancelAll();  // as a dialog does that opens
+        if (touch.phase == Touch::Phase::kBegan) Touches::cancelAll();  // like a dialog that opens
         return false;
     };
     Touches::press(0, {10, 10});
@@ -154,7 +155,7 @@ TEST_F(TouchTest, SkipsInvisibleNodesUnlessTheyAreTouchable) {
     EXPECT_EQ(calls, "");
     area.touchableWhenInvisible = true;
     Touches::press(0, {10, 10});
-    Touches::press(1, {20, 20});  // a second finger counts only with multitouch
+    Touches::press(1, {20, 20});  // ignored without multitouch
     Touches::cancelAll();
     EXPECT_EQ(calls, "abac");
 }

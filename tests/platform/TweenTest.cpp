@@ -13,9 +13,9 @@ public:
     std::string_view kind() const override { return "box"; }
 };
 
-std::unique_ptr<Node> independentNode;  // until after the end of all tweens
+std::unique_ptr<Node> independentNode;  // destroyed at exit, while a tween still runs
 
-// A node and the story that its tween tells.
+// Tests a tween of `box`, and records its callbacks in `calls`.
 class Tweens : public testing::Test {
 protected:
     Tween::Params recordingCalls(Tween::Params params) {
@@ -98,11 +98,11 @@ TEST_F(Tweens, RunBackwardsEveryOtherPassWithBounce) {
                         .bounce = true,
                         .marks = {{0.25, [&] { marks += std::to_string(static_cast<int>(box.x)) + " "; }}}});
     runFor(120);
-    EXPECT_DOUBLE_EQ(box.x, 64);  // 0.8 squared
+    EXPECT_DOUBLE_EQ(box.x, 64);  // 0.8²
     runFor(100);
     EXPECT_DOUBLE_EQ(box.x, 4);
     runFor(80);
-    EXPECT_EQ(marks, "4 9 4 ");  // told before the step: at 30 ms, 180 ms and 230 ms
+    EXPECT_EQ(marks, "4 9 4 ");  // called before the step at 30, 180 and 230 ms
 }
 
 TEST_F(Tweens, ChangeNothingWhilePaused) {
@@ -130,7 +130,7 @@ TEST_F(Tweens, CallBackWhenCancelledButNotWhenDestroyed) {
 
 TEST_F(Tweens, AreCancelledWhenTheirNodeIsRemoved) {
     const struct {
-        bool isSceneChange;  // at the end of a frame
+        bool isSceneChange;  // the node is removed at the end of a frame
         const char* calls;
     } cases[] = {{false, "start stop cancelled at 10"}, {true, "start stop cancelled at 20"}};
     for (const auto& each : cases) {
@@ -138,8 +138,8 @@ TEST_F(Tweens, AreCancelledWhenTheirNodeIsRemoved) {
         Box& inside = screen.add<Box>();
         Tween::Params params = recordingCalls({.x = 100, .time = 100});
         params.onCancel = [&, again = params] {
-            calls += "cancelled at " + std::to_string(static_cast<int>(inside.x));  // it is still there
-            tween = Tween::to(inside, again);  // but nothing moves it again
+            calls += "cancelled at " + std::to_string(static_cast<int>(inside.x));  // the node still exists
+            tween = Tween::to(inside, again);  // does nothing: the node is removed
         };
         calls.clear();
         tween = Tween::to(inside, params);
@@ -172,7 +172,7 @@ TEST_F(Tweens, EndSilentlyIfDetachedOrPausedOrIfTheNodeIsDestroyed) {
     EXPECT_EQ(count.use_count(), 1);
     EXPECT_EQ(*count, 0);
 
-    // One that was never shown is gone at once.
+    // A node without a parent is destroyed at once, not at the end of the frame.
     independentNode = std::make_unique<Box>();
     tween = Tween::to(*independentNode, {.x = 100, .onStop = [count] { ++*count; }});
     runFor(10);
@@ -186,11 +186,11 @@ TEST_F(Tweens, EndSilentlyIfDetachedOrPausedOrIfTheNodeIsDestroyed) {
     runFor(10);
     EXPECT_EQ(*count, 0);
     independentNode = std::make_unique<Box>();
-    Tween({.time = 1e9}).detach();  // runs until the end of the program
+    Tween({.time = 1e9}).detach();  // still runs at exit
 }
 
 TEST_F(Tweens, SurviveCallbacksThatRemoveTheNodeOrReplaceTheTween) {
-    // Each callback removes the node or replaces the tween that is calling it.
+    // The callbacks remove the parent of the nodes, or replace the tween that calls them.
     Group& screen = stage.add<Group>();
     const auto removeScreen = [&] { screen.remove(); };
     std::vector<Tween> owned;
@@ -230,7 +230,7 @@ TEST(Easing, MatchesThePublishedFormulas) {
         double (*curve)(double);
         double atQuarter, atHalf, atThreeQuarters;
     };
-    // Worked out from the published equations with a change of 1 in a time of 1.
+    // Results of the published formulas, for a change of 1 in a time of 1.
     const Case cases[] = {
         {"inCubic", Easing::inCubic, 0.015625, 0.125, 0.421875},
         {"outQuint", Easing::outQuint, 0.762695, 0.96875, 0.999023},
@@ -272,9 +272,9 @@ TEST_F(Tweens, JumpToTheEndWhenCompleted) {
         double end;
         const char* calls;
     } cases[] = {
-        {20, false, 100, "mark stop complete "},  // before its start
+        {20, false, 100, "mark stop complete "},  // during the delay
         {100, false, 100, "start mark stop complete "},
-        {200, true, 0, "start mark loop mark stop complete "},  // on its way back
+        {200, true, 0, "start mark loop mark stop complete "},  // while running backwards
     };
     for (const auto& each : cases) {
         calls.clear();

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Ads are on the screen only where a setting asks for the placeholders."""
+"""Checks when the game requests ads, and that it shows placeholders only with the setting kZBDummyAds."""
 import json
 import pathlib
 import subprocess
@@ -9,7 +9,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
 def play(settings, *commands, credits={}):
-    """Returns the output, and how often an ad was requests for."""
+    """Plays the commands. Returns the output and the number of requested ads."""
     with tempfile.TemporaryDirectory() as documents:
         pathlib.Path(documents, "ZBSettingsFile.json").write_text(json.dumps(settings))
         pathlib.Path(documents, "ZBCreditsFile.json").write_text(json.dumps(credits))
@@ -21,11 +21,11 @@ def play(settings, *commands, credits={}):
 
 returning_player = {"firstPlay": False}
 assert "Dummy" not in play(returning_player, "wait 5000", "expect ScreenHome", "tree")[0]
-output, _ = play({**returning_player, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad", "tap closeBtn",
-            "expect ScreenHome", "tree")
+output, _ = play({**returning_player, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad",
+                 "tap closeBtn", "expect ScreenHome", "tree")
 assert "Dummy" not in output
 
-# Whoever declines more energy may see one.
+# When the player closes the energy offer, an ad is requested.
 finished_tutorial = {**returning_player, **{f"kTutorialPhase{i}Completed": True for i in range(7)},
                      "kTutorialManagerCurrentState": "kTutorialManagerStep62", "kZBDummyAds": True}
 open_map = ["wait 5000", "tap closeBtn", "wait 500", "tap 100 100", "wait 2500", "expect ScreenGame"]

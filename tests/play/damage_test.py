@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Damages the files of a player who has come far, one letter, bit or file offset a time, and starts the game.
+"""Damages one saved file of an advanced player in each round, and starts the game.
 
     damage_test.py [--rounds 500] [--seed 1] [--jobs 4]
 
-Every start must lead on from the title, and must keep what the other files hold.
+The player must get past the title screen, and the saved data in the other files must stay.
 """
 import argparse
 import collections
@@ -20,21 +20,22 @@ import time
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 TO_MAP = ["wait 2000", "tap 100 100", "wait 2500"]
-FIND_ERRORS = ["tree ScreenHome", "tree went wrong"]  # prints nothing where all is well
-TO_WORKSHOP = [*TO_MAP, *FIND_ERRORS, "tap btWorkshop", "wait 2000", *FIND_ERRORS, "key back", "wait 2000", *FIND_ERRORS, "quit"]
+FIND_ERRORS = ["tree ScreenHome", "tree went wrong"]  # prints a node if the game shows the title or an error
+TO_WORKSHOP = [*TO_MAP, *FIND_ERRORS, "tap btWorkshop", "wait 2000", *FIND_ERRORS, "key back", "wait 2000",
+               *FIND_ERRORS, "quit"]
 FAULTS = "ScreenHome", "went wrong", "Sanitizer"
 
 
 def play(documents, *commands):
     process = subprocess.run([ROOT / "tools/play", "--documents", documents], input="\n".join(commands), text=True,
-                          capture_output=True)
+                             capture_output=True)
     return process.stdout + process.stderr
 
 
 def create_saved_game(documents):
-    """Makes a player with something in each of his files."""
+    """Creates a saved game with data in each file."""
     finished_tutorial = {"firstPlay": False, "kTutorialManagerCurrentState": "kTutorialManagerStep62",
-               **{f"kTutorialPhase{i}Completed": True for i in range(7)}}
+                         **{f"kTutorialPhase{i}Completed": True for i in range(7)}}
     totals = [0, 15, 50, 110, 190, 280, 380, 490, 610, 740, 880, 1030, *range(1180, 4000, 150)]
     level = {"currentLevel": 17, "currentExperience": totals[16] + 70, "currentExperienceDelta": 70,
              "experienceForLevel": {str(i + 1): total for i, total in enumerate(totals[:18])}}
@@ -44,7 +45,7 @@ def create_saved_game(documents):
     now = time.time()
     (documents / "zbrealworldclocks.json").write_text(
         json.dumps({"kProductBluePrint4": {"startTime": now, "endTime": now + 9999, "setTime": now}}))
-    # Once into a cave, for its file.
+    # With phase 1 open, the game starts at a dig site, and saves the file of this site.
     settings.write_text(json.dumps({**finished_tutorial, "kTutorialPhase1Completed": False}))
     play(documents, *TO_MAP, "wait 3000", "quit")
     saved = json.loads(settings.read_text())
@@ -60,7 +61,7 @@ def create_saved_game(documents):
 
 
 def read_saved_data(documents):
-    """What the player would miss, by the file that holds it."""
+    """Returns the important saved data by file name."""
     def table(name):
         return json.loads((documents / name).read_text())
     settings = table("ZBSettingsFile.json")
@@ -82,11 +83,11 @@ def read_saved_data(documents):
 
 
 def damage(path, rng):
-    """Returns what was process, for the report."""
+    """Damages the file at random and returns a description."""
     content = bytearray(path.read_bytes())
     kind = rng.choice(["bit", "letter", "letter", "letter", "cut", "replace"])
     offset = rng.randrange(len(content))
-    if path.suffix == ".db" and kind == "letter":  # most of a database is empty
+    if path.suffix == ".db" and kind == "letter":  # avoids the empty parts of the database
         offset = rng.choice([i for i, byte in enumerate(content) if chr(byte).isalnum()])
     context = bytes(content[max(0, offset - 25):offset + 15])
     if kind == "replace":
@@ -106,7 +107,7 @@ def damage(path, rng):
 
 
 def start_with_damage(saved_game, before, number, seed):
-    """Returns what went wrong, or nothing."""
+    """Returns a list of faults and the name of the damaged file."""
     rng = random.Random(f"{seed} {number}")
     with tempfile.TemporaryDirectory() as folder:
         documents = pathlib.Path(folder, "documents")
@@ -118,7 +119,7 @@ def start_with_damage(saved_game, before, number, seed):
                   if "ZBAnalytics" not in line and any(fault in line for fault in FAULTS)]
         try:
             after = read_saved_data(documents)
-            faults += [f"{name} lost {before[name]} for {after[name]}"[:300]
+            faults += [f"{name} changed from {before[name]} to {after[name]}"[:300]
                        for name in before if name != damaged.name and after[name] != before[name]]
         except (OSError, ValueError, sqlite3.Error) as error:
             faults.append(repr(error))

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Plays the real game as a new player does, from the title to the end of the tutorial.
+"""Plays the real game like a new player, from the title to the end of the tutorial.
 
-He taps where the hand points, listens to the end, and digs towards filter the tutorial waits for.
+Taps where the tutorial's hand points, reads all dialogue, and digs along the paths in PATHS.
 
     first_hours_test.py [--kill] [--pictures DIR] [--size 1024x768]
 
-With --kill the game dies at every step that it reaches, and is started again.
+With --kill, the process is killed and restarted at each new step of the tutorial.
 """
 import argparse
 import json
@@ -18,13 +18,13 @@ import tempfile
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 
-# The way to what the tutorial waits for, by the name of the site.
+# The cells to dig through to reach the tutorial's target, by the name of the dig site.
 PATHS = {
     "Cave of Beginnings": "11,15 11,14 11,13 11,12 10,12 10,11 10,10 10,9 10,8 11,8 12,8 12,7 12,6 13,6 13,5 14,5",
     "Blackrock Mine": "15,21 16,21 16,20 16,19 16,18 16,17 16,16 16,15 16,14 16,13 16,12 16,11 16,10 15,10 14,10",
 }
 LAST_STEP = "50"
-MAX_IDLE_ACTIONS = 400  # actions without a new step
+MAX_IDLE_ACTIONS = 400  # without a new tutorial step
 STUCK = ROOT / "build/stuck.png"
 
 
@@ -39,13 +39,13 @@ class Node:
 
 
 class Game:
-    """The program, played through its standard input."""
+    """The running game, which reads script commands from its standard input."""
 
     def __init__(self, documents, size):
         self.process = subprocess.Popen(
             [ROOT / "tools/play", "--documents", documents, "--size", size],
             stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
-        os.environ.setdefault("RUBBLEWICK", str(ROOT / "build/release/rubblewick"))  # built only once
+        os.environ.setdefault("RUBBLEWICK", str(ROOT / "build/release/rubblewick"))  # don't build it again
         self.steps = []
 
     def run(self, *commands):
@@ -74,7 +74,7 @@ class Game:
 
 
 def scroll_to(game, position):
-    """Whether the map had to be moved first."""
+    """Drags the map if the position is too near the edge of the screen. Returns whether it did."""
     x, y = position
     if 90 < x < 400 and 70 < y < 230:
         return False
@@ -91,7 +91,7 @@ def dig(game, nodes):
     cells = {node.name: node for node in nodes if node.text.startswith("cell") and node.width}
     block = next((cells[cell] for cell in path.split() if cell in cells), None)
     if not block:
-        return game.run("wait 500")  # for something to be picked up
+        return game.run("wait 500")  # while the hero picks something up
     if scroll_to(game, block.center):
         return
     game.tap(block.center, 500)

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Builds and plays the game of docs/new-game.md as it stands on the page, in a folder and a build of its own."""
+"""Builds, plays and installs the example game of docs/new-game.md, with the code of that page."""
 import pathlib
 import re
 import subprocess
@@ -8,7 +8,7 @@ import unittest
 import cairo
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
-HOME = ROOT / "build/next-game"  # kept, so that only the first time takes long
+HOME = ROOT / "build/next-game"  # not deleted, so that later runs only build the changes
 
 
 def run(*command, **options):
@@ -33,7 +33,7 @@ class NextGame(unittest.TestCase):
         (folder / "assets").mkdir(exist_ok=True)
         (folder / "assets/own.txt").write_text("by the game")
 
-        # Unoptimised, so that it takes half as long.
+        # Without optimisation, building takes half as long.
         run("cmake", "-G", "Ninja", "-B", "build", "-DCMAKE_CXX_FLAGS_RELEASE=-O0", cwd=folder)
         run("cmake", "--build", "build", "-j5", cwd=folder)
         self.assertTrue((folder / "build/pebble-resources/assets/own.txt").exists())
@@ -44,12 +44,12 @@ class NextGame(unittest.TestCase):
             return run("build/pebble", "--play", "--documents", saves, cwd=folder, input=script)
 
         play("wait 2500\ntap pebble\nexpect 1 coins\nshot pebble.png\n")
-        play("wait 100\nexpect 1 coins\n")  # after a restart
+        play("wait 100\nexpect 1 coins\n")  # saved by the first run
         picture = cairo.ImageSurface.create_from_png(str(folder / "pebble.png"))
         corners = [bytes(picture.get_data()[offset:offset + 3]) for offset in (0, picture.get_height() * picture.get_stride() - 4)]
-        self.assertEqual(corners, [b"\xf2\xcc\x80"] * 2)  # blue to the edges
+        self.assertEqual(corners, [b"\xf2\xcc\x80"] * 2)  # background colour in two opposite corners
 
-        # Installed, the game needs nothing of the place where it was built.
+        # The installed game must be readable for all users and must not use files of the build folder.
         run("cmake", "--install", "build", "--prefix", HOME / "installed", cwd=folder, umask=0o077)
         self.assertEqual([path for path in (HOME / "installed").rglob("*") if not path.stat().st_mode & 0o004], [])
         (folder / "build/pebble-resources").rename(folder / "build/elsewhere")

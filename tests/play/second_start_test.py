@@ -1,5 +1,8 @@
 #!/usr/bin/env python3
-"""Two games on one folder would undo each other's progress: the second one refuses to start."""
+"""Checks that a second game with the same documents folder doesn't start.
+
+Otherwise, both processes would overwrite each other's saved data.
+"""
 import pathlib
 import subprocess
 import tempfile

@@ -1,4 +1,4 @@
-// The sound service, with a tone to play that never ends by itself.
+// Starts the sound service for a test, with an endless tone to play.
 #pragma once
 
 #include "support/Folders.h"
@@ -22,7 +22,7 @@ public:
         Sound::stop();
     }
 
-    // On how many channels something plays.
+    // Returns the number of channels that play a sound.
     static int playingChannels() {
         int playing = 0;
         for (int channel = 1; channel <= Sound::kChannels; ++channel) playing += Sound::isPlaying(channel);

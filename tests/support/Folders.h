@@ -1,4 +1,4 @@
-// Where tests find what the program reads, the repository, and data of their own.
+// The folders of the built resources, the repository and the test data.
 #pragma once
 
 extern const char* const kBuiltResources;

@@ -1,4 +1,5 @@
-// The program's services on an empty folder, with a wall clock that stands until it is moved.
+// Fixture with all services of the game, an empty documents folder, and a wall clock that only moves when
+// `now` changes.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -19,16 +20,16 @@ protected:
         startServices();
     }
     ~GameServicesTest() override {
-        while (Dialog::current()) {  // the next test would tap on it
+        while (Dialog::current()) {  // otherwise, the next test would tap on it
             Dialog::answer(0);
             Frame::advance();
         }
         stopServices();
-        Sound::stop();  // music plays on without them
+        Sound::stop();  // the services don't stop the music
         Clock::replaceWallTime({});
     }
 
-    // What a kill leaves is what the files hold: nothing is saved on the way out.
+    // Has the same effect as killing and restarting the process, because stopping the services saves nothing.
     static void restart() {
         stopServices();
         startServices();

@@ -1,4 +1,5 @@
-// A small web server on this machine for one test. Whoever comes gets the next answer, then nobody listens.
+// A small web server on this machine for one test. Each connection gets the next response. After the last
+// response, the server stops.
 #pragma once
 
 #include <arpa/inet.h>
@@ -16,8 +17,8 @@
 
 class LocalServer {
 public:
-    // `answers` are whole, with their first line and headers; an empty one stands for a server that says
-    // nothing.
+    // `responses` are complete HTTP responses with status line and headers. An empty one stands for a server
+    // that never responds.
     explicit LocalServer(std::vector<std::string> responses) : responses_(std::move(responses)) {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t length = sizeof address;
@@ -37,13 +38,13 @@ public:
 
     const std::string& url() const { return url_; }
 
-    // What the guests have asked so far, each with its first line, headers and body.
+    // Returns the requests received so far, each with its request line, headers and body.
     std::vector<std::string> requests() const {
         const std::lock_guard lock(mutex_);
         return requests_;
     }
 
-    // Plays on until something has come true or a minute has passed.
+    // Advances frames until the condition is true. Returns false after a minute.
     template <class Condition>
     static bool waitUntil(Condition&& condition) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -63,7 +64,7 @@ private:
         return false;
     }
 
-    // A whole question: its headers, and as much of a body as they announce.
+    // Reads a complete request: the headers, and as much of a body as they announce.
     bool readRequest(int client, const std::stop_token& stop) {
         std::string request;
         const auto isComplete = [&] {
@@ -90,7 +91,7 @@ private:
             if (readRequest(client, stop) && !response.empty())
                 (void)!::write(client, response.data(), response.size());
             else
-                waitForData(client, stop);  // until the guest has gone
+                waitForData(client, stop);  // until the client disconnects
             ::close(client);
         }
         ::close(serverSocket_);

@@ -1,4 +1,4 @@
-// For the tests of the game's own maps.
+// Helpers for tests of the game's maps.
 #pragma once
 
 #include <fmt/format.h>
@@ -10,7 +10,7 @@
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
-// As long as it lives, whoever reads a map is new there.
+// Lets a test read the maps from the repository, without any saved data of a player.
 struct UntouchedMaps {
     UntouchedMaps() { Files::setFolder(Files::Folder::kResources, kSourceFolder); }
 

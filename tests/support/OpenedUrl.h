@@ -1,11 +1,12 @@
-// What the program has opened in the browser, as far as a test without a display can tell.
+// Reads from the log which URL the game has opened in the browser.
 #pragma once
 
 #include <string>
 
 #include "platform/Journal.h"
 
-// The first address since the journal was last read; empty when there was none. Needs Journal::keep().
+// Returns the first URL that was opened since the log was last read, or an empty string. Call
+// Journal::startRecording first.
 inline std::string takeOpenedUrl() {
     constexpr std::string_view kPrefix = "address ";
     for (const std::string& note : Journal::takeNotes())

@@ -1,4 +1,4 @@
-// A screen with nothing but popups, played from commands as in tools/play.
+// Fixture with an empty screen for popups, which tests control with the commands of tools/play.
 #pragma once
 
 #include <iostream>
@@ -27,13 +27,13 @@ protected:
 
     static ZBContentStack& stack() { return static_cast<Table*>(Scenes::current())->stack; }
 
-    // Whether all of it could be done.
+    // Runs commands. Returns false if one of them has failed.
     bool play(const std::string& commands) {
         std::istringstream script(commands);
         const double start = Clock::frameTimestamp();
         const bool isDone = ScriptPlayer(std::cerr).run(script) == 0;
         now += (Clock::frameTimestamp() - start) / 1000;
-        Clock::replaceWallTime([this] { return now; });  // the script had a clock of its own
+        Clock::replaceWallTime([this] { return now; });  // the script has replaced the wall clock
         return isDone;
     }
 };

@@ -1,4 +1,4 @@
-// Draws nodes off screen and looks at the pixels.
+// Fixture that draws nodes off screen, to check the pixels.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -17,14 +17,14 @@
 
 class RenderingTest : public testing::Test {
 protected:
-    // One pixel a unit, so that places in the content are places in the picture.
+    // One pixel per unit, so that content coordinates are also pixel coordinates.
     void SetUp() override { openWindow(480, 320); }
 
-    // Stays open for the next test, because opening takes long.
+    // The window stays open for the next test, because opening one takes long.
     static void openWindow(int width, int height) {
         static Size currentSize;
         const Size size{static_cast<double>(width), static_cast<double>(height)};
-        Screen::setPixelSize(size);  // another test may have pretended that it is a different one
+        Screen::setPixelSize(size);  // another test may have set a different size
         if (size == currentSize) return;
         ASSERT_TRUE(Window::open({.width = width, .height = height, .offScreen = true}));
         currentSize = size;
@@ -34,13 +34,14 @@ protected:
     void draw(const Node& node) {
         Window::paint(node);
         pixels_ = Window::pixels();
-        // For a person who wants to see what a test drew.
+        // Set KEEP_PICTURES to a folder to look at what a test has drawn.
         if (const char* folder = std::getenv("KEEP_PICTURES"))
             Window::save(std::string(folder) + "/" +
                          testing::UnitTest::GetInstance()->current_test_info()->name() + ".png");
     }
 
-    // "r g b" in 0 to 9 each: exact enough, and failures can be read.
+    // Returns red, green and blue as digits from 0 to 9, such as "900" for red, so that failures are easy to
+    // read.
     std::string colorAt(int x, int y) const {
         const std::uint8_t* pixel = &pixels_.rgba[static_cast<size_t>(y * pixels_.width + x) * 4];
         std::string text;
@@ -48,7 +49,8 @@ protected:
         return text;
     }
 
-    // A picture file of rows of letters, each letter `block` pixels wide and high.
+    // Writes an image file from rows of letters, each `block` pixels wide and high: r, g, b, y (yellow), w
+    // (white). Any other letter is black.
     void writePicture(const std::string& name, const std::vector<std::string>& rows, int block = 1) const {
         Pixels pixels{static_cast<int>(rows[0].size()) * block, static_cast<int>(rows.size()) * block, {}};
         for (int y = 0; y < pixels.height; ++y)

@@ -1,4 +1,4 @@
-// The game at one of its screens, with a finger and a back key.
+// Fixture for screens of the game, with simulated taps and the back key.
 #pragma once
 
 #include <filesystem>
@@ -21,7 +21,7 @@ protected:
         return dynamic_cast<S*>(Scenes::current());
     }
 
-    // The phone ends the game: what the files hold by now is all that stays.
+    // Simulates that the process is killed and started again. Only the data that is in the files now remains.
     void killAndRestart() { restartFrom(copyFiles()); }
 
     std::filesystem::path copyFiles() const {
@@ -47,7 +47,7 @@ protected:
         Touches::press(0, position);
         Touches::release(0, position);
     }
-    // By its name or what it says; fails when nobody sees it.
+    // Taps the visible node with this name or text. Fails if there is none.
     static void tap(std::string_view nameOrText) { tap(positionOf(nameOrText)); }
     static Point positionOf(std::string_view nameOrText) {
         const Node* node = find(Stage::root(), nameOrText);

@@ -1,4 +1,4 @@
-// The dig sites of all continents, in the order of the journey; stone men aside.
+// Calls `action` for each dig site in the order of the game, but not for stone men.
 #pragma once
 
 #include <functional>

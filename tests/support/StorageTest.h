@@ -1,4 +1,5 @@
-// The settings and the wallet on an empty folder, with a wall clock that stands until it is moved.
+// Fixture with settings and wallet, an empty documents folder, and a wall clock that only moves when `now`
+// changes.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -22,7 +23,7 @@ protected:
         Clock::replaceWallTime({});
     }
 
-    // What a kill leaves is what the files hold: nothing is saved on the way out.
+    // Has the same effect as killing and restarting the process, because stopping the services saves nothing.
     void restart() {
         stop();
         start();

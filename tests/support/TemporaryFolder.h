@@ -1,4 +1,4 @@
-// An empty folder for one test, in place of one of the program's own.
+// An empty folder that replaces one of the game's folders in a test.
 #pragma once
 
 #include <cstdlib>

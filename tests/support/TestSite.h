@@ -1,11 +1,11 @@
-// A dig site for tests, in the place and with the size of a real one.
+// A dig site for tests, with the name and size of a real one.
 #pragma once
 
 #include <algorithm>
 
 #include "game/World/DigSiteManager.h"
 
-// Nothing but `rock`, apart from `blocks` in the upper left corner.
+// Returns a site full of `rock`, except for `blocks` in the upper left corner.
 inline GridConfiguration newTestSite(const DigSiteManager& site, BlockType rock,
                                      const Matrix<BlockType>& blocks = {}) {
     GridConfiguration cave = site.getGridConfiguration();

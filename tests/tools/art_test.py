@@ -1,4 +1,4 @@
-"""The build of pictures, on sheets of its own."""
+"""Tests of tools/art with small sheets, and checks of the real sheets in assets/art."""
 import json
 import pathlib
 import re
@@ -59,10 +59,10 @@ class ArtTest(unittest.TestCase):
     def test_frames(self):
         self.build()
         frames = self.table()["frames"]
-        self.assertEqual(["dot", "dot2", "dot_large", "pinned"], [frame["name"] for frame in frames])  # in byte order
+        self.assertEqual(["dot", "dot2", "dot_large", "pinned"], [frame["name"] for frame in frames])  # sorted by bytes
         dot, dot2, _, pinned = frames
         self.assertEqual((7, 7, 6, 6), (dot["sourceX"], dot["sourceY"], dot["width"], dot["height"]))
-        self.assertEqual((21, 16), (dot["sourceWidth"], dot["sourceHeight"]))  # 20.5 and 15.75, halves go up
+        self.assertEqual((21, 16), (dot["sourceWidth"], dot["sourceHeight"]))  # 20.5 and 15.75 are rounded, halves up
         self.assertNotIn("sourceX", dot2)
         self.assertEqual([3, 20, 12, 10, 4, 5], [pinned[key] for key in ("x", "y", "width", "height", "sourceX", "sourceY")])
 
@@ -117,7 +117,7 @@ class ArtTest(unittest.TestCase):
             with self.subTest(message), self.assertRaisesRegex(ValueError, message):
                 self.build(**change)
 
-    def test_contact_sheet_grows_in_both_directions(self):  # no picture can be higher than 32767 pixels
+    def test_contact_sheet_grows_in_both_directions(self):  # images can't be higher than 32767 pixels
         (self.source / "sheet.toml").write_text('[[frames]]\nbox = [300, 400]\nnames = ["a"]')
         (self.source / "all.svg").write_text('<svg><g id="a"><rect width="300" height="400"/></g></svg>')
         sheet = Sheet.load(self.source)
@@ -164,7 +164,7 @@ class ArtTest(unittest.TestCase):
         drawn = {frame.name for file in (ROOT / "assets/art").glob("*/*/sheet.toml") for frame in Sheet.load(file.parent).frames}
         code = "".join(file.read_text() for file in (ROOT / "src/game").rglob("*.[hc]*"))
         used = set(re.findall(r'\.frame = "(\w+)"', code))
-        for pair in re.findall(r'\{\w+[sS]heet,\s*"(\w+)",\s*"(\w+)"', code):  # of a button
+        for pair in re.findall(r'\{\w+[sS]heet,\s*"(\w+)",\s*"(\w+)"', code):  # the two images of a button
             used.update(pair)
         used.update(re.findall(r'"(floor_\w+)"', code))
         self.assertLess(100, len(used))
@@ -184,7 +184,7 @@ class ArtTest(unittest.TestCase):
                     equipment.add(picture)
         tools = {frame.name for frame in Sheet.load(ROOT / "assets/art/General/Tools-sheet").frames}
         self.assertEqual(set(), {name for name in tools if re.match("pick|weapon", name)} - equipment,
-                         "can't be seen when they strike: each needs its line in assets/General/pick.json or weapon.json")
+                         "not visible in the hero's hand: add them to assets/General/pick.json or weapon.json")
 
 
 if __name__ == "__main__":

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""What the folders may use: of each other, only those above them in the lists of docs/architecture.md."""
+"""Checks that each source folder includes only itself and folders above it in docs/architecture.md."""
 import pathlib
 import re
 import unittest
@@ -8,7 +8,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
 def folder_orders():
-    """Layer -> its folders in their order, from the lists that begin with src/LAYER/."""
+    """Returns the folders of each layer in the order of the lists that start with src/LAYER/."""
     found, layer = {}, None
     for line in (ROOT / "docs/architecture.md").read_text().splitlines():
         if head := re.fullmatch(r"src/(\w+)/", line):
@@ -29,7 +29,7 @@ class Folders(unittest.TestCase):
             for file in sorted(base.rglob("*.[hc]*")):
                 parts = file.relative_to(base).parts
                 if len(parts) == 1:
-                    continue  # what lies beside the folders stands over all of them
+                    continue  # files next to the folders may include any folder
                 for included in re.findall(rf'#include "{layer}/([^"]+)"', file.read_text()):
                     folder = included.split("/")[0]
                     if folder not in order or order.index(folder) > order.index(parts[0]):

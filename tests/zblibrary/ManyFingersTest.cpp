@@ -1,5 +1,4 @@
-// Three fingers that do whatever they like, all over everything that can be touched. Once they are gone, each
-// thing must answer as it did before.
+// Three fingers randomly touch all kinds of controls. Afterwards, each control must work as before.
 #include <functional>
 #include <random>
 
@@ -47,7 +46,7 @@ protected:
             .style = {.look = ButtonStyle::VectorShape{.size = size}}, .onRelease = [this] { ++taps; }});
     }
 
-    // A place for each thing; the table lies beneath all of them and shows at the bottom.
+    // Gives each control its own area. The table lies below all others and is visible at the bottom.
     void addControls() {
         table = &scene.add<TableView>({.count = 200,
                                        .callback =
@@ -82,9 +81,10 @@ protected:
         map = &scene.add<MapScrollGroup>(
             {.borders = {240, 0, 110, 110}, .extent = {0, 0, 900, 900}, .useOverlay = true});
         for (int i = 0; i < 30; ++i) map->map().insert(button()).moveTo({i * 30.0, i * 30.0});
-        scene.add<TouchArea>(Rect{360, 0, 120, 120}).blockTouches();  // as a big map claims nothing
+        // The big map itself doesn't block touches.
+        scene.add<TouchArea>(Rect{360, 0, 120, 120}).blockTouches();
         bigMap = &scene.add<BigMapScrollGroup>({.borders = {360, 0, 105, 105}, .extent = {0, 0, 900, 900}});
-        // Bare ground, from which a free finger slides onto the things around.
+        // An empty area, where fingers can start and then slide onto the controls.
         scene.add<TouchArea>(Rect{0, 121, 230, 130}).blockTouches();
         pad = &scene.add<DPad>({.position = {60, 180},
                                 .sheet = "pad-sheet.png",
@@ -129,7 +129,7 @@ protected:
             } else if (action < 85) {
                 Touches::release(finger, position);
             } else if (action < 86) {
-                Touches::cancelAll();  // a phone call
+                Touches::cancelAll();  // for example, by a phone call
             } else if (action < 88) {
                 ScrollList& list = randomUpTo(2) < 1 ? *pages : *shelves[0];
                 list.removeItemFromList(static_cast<int>(randomUpTo(5)), randomUpTo(2) < 1);
@@ -143,7 +143,7 @@ protected:
         Frame::advanceFor(3000);
     }
 
-    // A short drag, there or back, as far as there is something.
+    // Drags by `delta`, then in the opposite direction if nothing moved. Returns whether something moved.
     static bool movesWhenDragged(Point from, Point delta, const std::function<Point()>& position) {
         for (const double direction : {1.0, -1.0}) {
             const Point before = position();

@@ -1,4 +1,4 @@
-// Kills the program again and again while it saves. A few dozen times with the other tests; thousands with
+// Kills the process again and again while it saves: 40 times by default, or thousands of times with
 //
 //     SOAK_KILLS=5000 zblibrary_tests --gtest_filter=Soak.*
 #include <gtest/gtest.h>
@@ -32,13 +32,12 @@ void start() {
                                     .consumable = true}}});
 }
 
-// The last changes whose saving has returned.
+// The last changes that were completely saved.
 struct SavedChanges {
     volatile int setting;
     volatile int row;
 };
 
-// Plays until it is killed.
 [[noreturn]] void playUntilKilled(SavedChanges& saved) {
     start();
     for (int change = saved.setting + 1;; ++change) {
@@ -82,8 +81,8 @@ TEST(Soak, KeepsSavedChangesWhenTheProcessIsKilled) {
         const pid_t player = fork();
         ASSERT_GE(player, 0);
         if (player == 0) playUntilKilled(saved);
-        // Every other time it dies somewhere in its start, else while it plays; a busy machine may take a
-        // while.
+        // Every second process is killed after its first change, the others possibly during their start. On a
+        // busy machine, the first change may take a while.
         if (const int before = saved.setting; kill % 2 == 0)
             for (int i = 0; i < 100'000 && saved.setting == before; ++i) usleep(100);
         usleep(std::uniform_int_distribution(0, 20'000)(random));

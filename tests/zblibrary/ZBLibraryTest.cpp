@@ -50,7 +50,7 @@ TEST(ZBLibrary, StartsWithAndWithoutSavedData) {
     const SoundInfo music{.file = "tone.ogg", .loops = Sound::kForever};
     const int channel = ZBAudio::playSound(music);
     EXPECT_TRUE(Sound::isPlaying(channel));
-    start();  // the game begins anew, and nobody has stopped anything
+    start();  // the game restarts without `stop`
     EXPECT_FALSE(Sound::isPlaying(channel));
     ZBLibrary::stop();
 }
@@ -64,11 +64,11 @@ TEST(ZBLibrary, ReportsDamagedSettingsToAnalytics) {
     } tracker;
     ZBLibrary::start({.analytics = {.tracker = [&](ZBStore) -> AnalyticsTracker& { return tracker; }}});
     EXPECT_EQ(tracker.receivedErrors, "ZBTableToFile: File 'ZBSettingsFile.json' is not a JSON file.");
-    Dialog::answer(0);  // which tells the player
+    Dialog::answer(0);  // closes the dialog about the damaged file
     ZBLibrary::stop();
 }
 
-// What a phone says that speaks only in events.
+// Simulates a phone whose store is only accessible through events of NativeBridge.h.
 class ScriptedHost {
     static Json sell(const Json& fields) {
         for (const char* state : {"purchased", "consumed"})
@@ -111,7 +111,7 @@ TEST(ZBLibrary, SellsThroughTheStoreOfTheDevice) {
                                         .purchaseCredits = {{"coins", 300}},
                                         .productId = "coins1",
                                         .consumable = true}},
-                          .dummystore = true});  // left on by mistake
+                          .dummystore = true});  // must have no effect in release builds
         Frame::advanceFor(2000);
         ZBShop::buy(ZBProducts::getProduct("Coins"), ZBShop::Payment::kStore);
         Frame::advanceFor(2000);

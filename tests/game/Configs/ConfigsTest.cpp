@@ -49,7 +49,7 @@ TEST_F(Configs, BlueprintsCanBeForgedAgainAfterAReset) {
         ZBProducts::buyProduct(*product);
         EXPECT_TRUE(product->alreadyBoughtProduct()) << name;
     }
-    // The game reset gives back the first credits and keeps the counts of purchases.
+    // A game reset restores the first credits and keeps the purchase counts.
     for (const auto& [credit, amount] : startingCredits()) ZBCredits::setCredits(credit, amount);
     for (const std::string& name : names) {
         const Product& product = *ZBProducts::getProduct(name);
@@ -71,7 +71,7 @@ TEST_F(Configs, FreeEnergyOffersAreLimited) {
     }
 }
 
-// Whoever draws a dig site can choose only from these.
+// Map authors can only use blocks that are in this tileset.
 TEST_F(Configs, TilesetOfTheMapEditorContainsEveryBlock) {
     const std::string file = std::string(kSourceFolder) + "/assets/DigSites/Blocks.json";
     std::map<int, std::string> tiles;
@@ -82,7 +82,7 @@ TEST_F(Configs, TilesetOfTheMapEditorContainsEveryBlock) {
             << "tile " << type - 1 << " of " << file;
 }
 
-// A misspelt credit would be a price that nobody can pay or a reward that nobody sees.
+// A misspelled credit would be a price that can't be paid, or a reward that the player never sees.
 TEST_F(Configs, ProductsUseOnlyKnownCredits) {
     for (const Product& product : productCatalogue()) {
         CreditList credits = product.purchaseCredits;

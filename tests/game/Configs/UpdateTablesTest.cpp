@@ -71,15 +71,15 @@ TEST_F(UpdateTablesTest, UpdatesTheContentAndKeepsThePlayersState) {
     ZBDB::run("UPDATE blueprint SET craft_time = 1, min_level = 1");
     ZBDB::run("UPDATE relicgroup SET name = 'old', reward_type = 'old', reward_amount = 1");
     ZBDB::run("UPDATE relic SET name = 'old', description = 'old'");
-    ZBDB::run("ALTER TABLE equip ADD COLUMN credits TEXT");  // as the first players have it
-    ZBDB::run("DELETE FROM equip WHERE id = 12");            // from before there was such a pick
+    ZBDB::run("ALTER TABLE equip ADD COLUMN credits TEXT");  // as in the oldest databases
+    ZBDB::run("DELETE FROM equip WHERE id = 12");            // from before this pick existed
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");
     expectUpdateRestoresEverything();
 }
 
-// A missing picture would keep every screen that shows the thing from opening.
+// A screen that shows an item without an image can't open.
 TEST_F(UpdateTablesTest, UsesAKnownImageForItemsOfANewerVersion) {
     ZBDB::run(
         "INSERT INTO equip (id, equip_type, name, description, image_name, have_modifier, power, locked) "
@@ -101,7 +101,7 @@ TEST_F(UpdateTablesTest, RepairsDamagedTexts) {
     ZBDB::run("UPDATE relic SET relicgroup_id = 99, image_name = 'meadllion0'");
     ZBDB::run("UPDATE relic SET collected = iif(collected = 'true', 'trua', 'galse')");
     expectUpdateRestoresEverything();
-    ZBDB::run("UPDATE blueprint SET available = upper(available)");  // one bit changes the case
+    ZBDB::run("UPDATE blueprint SET available = upper(available)");  // one wrong bit changes the case
     expectUpdateRestoresEverything();
 }
 

@@ -16,10 +16,10 @@ class EnergyManagerTest : public GameServicesTest {
 protected:
     void setEnergy(int energy) {
         ZBCredits::setCredits(kCreditEnergy, maximum);
-        EnergyManager::checkEnergy();  // a period begins
+        EnergyManager::checkEnergy();  // starts a new period
         ZBCredits::setCredits(kCreditEnergy, energy);
     }
-    // A new player's.
+    // The values of a new player.
     const int maximum = EnergyManager::energyInfo().energyMaxAmount;
     const double period = EnergyManager::energyInfo().recoverTime;
 };
@@ -60,7 +60,7 @@ TEST_F(EnergyManagerTest, RefillsWhileTheGameIsClosed) {
     EXPECT_EQ(EnergyManager::getEnergy(), maximum - 6) << "paid twice";
 }
 
-// The time at the full bar is written only now and then.
+// While the energy is full, the start of the refill period is saved only now and then.
 TEST_F(EnergyManagerTest, TimeWithFullEnergyDoesNotCountAfterARestart) {
     setEnergy(maximum);
     now += 100 * period;

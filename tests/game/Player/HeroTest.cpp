@@ -1,4 +1,4 @@
-// Health, death, the way back, and growing up.
+// Tests of the hero's health, death and revival, of pickups, and of the player's levels.
 #include <tuple>
 #include <vector>
 
@@ -64,7 +64,7 @@ TEST_F(Hero, DiesOnceAndRevivesLaterAtAHigherLevel) {
         kill();
         LifeManager::removeLife(1);
         EXPECT_EQ(phases, std::vector{Phase::kDied});
-        ExperienceManager::increaseExp(100);  // what lay around is his, and he rests no longer for it
+        ExperienceManager::increaseExp(100);  // pickups still count, but a new level doesn't change the delay
         EXPECT_EQ(ReviveManager::timeToRevive(), delay);
         EXPECT_EQ(ReviveManager::getReviveDelay(), delay);
         ReviveManager::heroRevived(true);
@@ -94,7 +94,7 @@ TEST_F(Hero, GetsTheValueOfEachPickup) {
     const std::tuple<CollectibleType, double, double (*)()> cases[] = {
         {kCollectibleTypeHeart, kLifeForItem, [] { return double(LifeManager::getLife()); }},
         {kCollectibleTypeEnergy, kEnergyForItem, [] { return double(EnergyManager::getEnergy()); }},
-        {kCollectibleTypeExp, 100 * kExperienceForItem / 15.0,  // of the first level
+        {kCollectibleTypeExp, 100 * kExperienceForItem / 15.0,  // percent of the first level
          [] { return double(ExperienceManager::getCurrentExpPercent()); }},
         {kCollectibleTypeCoin, kCoinForItem, [] { return ZBCredits::getCredits(kCreditCoins); }},
         {kCollectibleTypeIron, 1, [] { return ZBCredits::getCredits(kCreditMaterialIron); }}};
@@ -120,7 +120,7 @@ TEST_F(Hero, LimitsADamagedReviveTime) {
     EXPECT_LT(ReviveManager::timeToRevive(), 3600);
 }
 
-// At every moment at which the program can be killed, the files say the same about life and death.
+// The process may be killed at any time, so the saved health must always fit the saved time of the revival.
 TEST_F(Hero, IsNeverSavedAliveWithoutHealth) {
     const auto isConsistent = [] {
         const auto read = [](auto file) {
@@ -145,7 +145,7 @@ TEST_F(Hero, GainsSeveralLevelsAtOnce) {
         int gain;
         int level;
         double percent;
-        double total;  // that the level needs
+        double total;  // experience that the level needs
     } cases[] = {
         {10, 1, 66.67, 15}, {1, 1, 73.33, 15}, {-5, 1, 73.33, 15}, {44, 3, 8.33, 60}, {55, 4, 0, 80}};
     for (const auto& c : cases) {
@@ -158,7 +158,7 @@ TEST_F(Hero, GainsSeveralLevelsAtOnce) {
     }
     restart();
     EXPECT_EQ(ExperienceManager::getCurrentLevel(), 4);
-    // 20 coins for level 2, a diamond for level 3, 30 coins for level 4.
+    // The rewards are 20 coins for level 2, a diamond for level 3 and 30 coins for level 4.
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 50);
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 3);
 }

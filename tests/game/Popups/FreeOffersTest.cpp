@@ -1,4 +1,4 @@
-// Energy for a video and for telling others, as a player earns it where there are placeholders for both.
+// Tests of free energy for videos and posts. Placeholders replace the ads and the social network.
 #include <filesystem>
 
 #include "game/Player/FreeEnergy.h"

@@ -15,7 +15,7 @@ namespace {
 
 class Popups : public PopupTest {
 protected:
-    // What the popups ask of the screen that shows them, in order.
+    // The requests that popups send to the screen, in order.
     std::string requests;
     Subscription shop = ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
         requests += "shop " + std::string(credit) + (stack().isEmpty() ? ", " : " above, ");

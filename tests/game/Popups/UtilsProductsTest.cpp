@@ -11,7 +11,7 @@ namespace {
 constexpr auto kKey = "sharedCoins";
 
 TEST_F(ScreenTest, ProductIsGrantedOnlyAfterAPost) {
-    ZBSettings::write(ZBAds::kDummyAdsSetting, true);  // the device asks, in place of the network
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);  // a dialog replaces the social network
     restart();
     const Product product{
         .name = "shared",

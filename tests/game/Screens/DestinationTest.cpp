@@ -10,7 +10,7 @@ TEST(Destination, DependsOnCompletedTutorialPhasesAndOnWhetherTheHeroIsAlive) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start(settingsDefaults());
     const struct {
-        int completed;  // phases
+        int completed;  // number of completed phases
         Destination destination;
         bool isLearning;
     } cases[] = {

@@ -26,7 +26,7 @@
 
 namespace {
 
-// A stone, a bat and a blueprint around an open place, with more rock on all sides.
+// A stone, a bat and a blueprint around an empty cell, with rock everywhere else.
 constexpr CellCoord kStone{7, 6}, kBat{8, 5}, kBluePrint{9, 6};
 
 class DigScreen : public ScreenTest {
@@ -58,7 +58,7 @@ protected:
         }
     }
 
-    // They take the taps that are meant for the blocks under them.
+    // Waits until the pickups are collected. Before, they would receive the taps on the blocks below them.
     static void waitForPickups() { Frame::advanceFor(5000); }
 
     const DigSiteManager site{1, 1};
@@ -85,7 +85,7 @@ double silenceBefore(const std::string& file) {
 }  // namespace
 
 TEST_F(DigScreen, DistinguishesTapsFromHoldsDragsAndPinches) {
-    kill(kBat);  // it holds the stone
+    kill(kBat);  // the bat locks the stone
     waitForPickups();
     const Point stone = centerOf(kStone);
     const int initialHitPoints = hitPoints(kStone);
@@ -140,7 +140,8 @@ TEST_F(DigScreen, LetsASurvivingEnemyStrikeBackBeforeTheNextHit) {
     EXPECT_LT(hitPoints(kBat), remaining);
 }
 
-// He could die on the way out, and then nobody would revive him.
+// If the button worked during a fight, the hero could die while the screen fades out, and wouldn't be
+// revived.
 TEST_F(DigScreen, IgnoresTheExitButtonDuringAFight) {
     const Point exit =
         static_cast<ScreenGame2*>(Scenes::current())->hud().exitButton().contentBounds().center();
@@ -200,7 +201,7 @@ TEST_F(DigScreen, OpensAtTheCellOfTheLastDestroyedBlock) {
 }
 
 TEST_F(DigScreen, UsesNoConsumablesAfterTheHeroHasDied) {
-    ZBSettings::write(kSettingLowLifeAlertShown, true);  // nobody interrupts
+    ZBSettings::write(kSettingLowLifeAlertShown, true);  // suppresses the dialogue about low health
     ZBCredits::setCredits(kCreditPotion, 2);
     ZBCredits::setCredits(kCreditHints, 2);
     LifeManager::removeLife(LifeManager::getLife() - 1);
@@ -216,7 +217,7 @@ TEST_F(DigScreen, UsesNoConsumablesAfterTheHeroHasDied) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 2);
 }
 
-// By the log, and by the silence with which the files begin.
+// Reads from the log when each sound was started, and adds the silence at the beginning of its file.
 TEST_F(DigScreen, PlaysTheSoundsOfAFightInTheOrderOfTheAnimation) {
     Journal::startRecording();
     Journal::takeNotes();
@@ -227,7 +228,7 @@ TEST_F(DigScreen, PlaysTheSoundsOfAFightInTheOrderOfTheAnimation) {
     ASSERT_TRUE(isHurt());
     const double damageTime = Clock::frameTimestamp();
 
-    std::map<double, std::string> soundStarts;  // by the ms
+    std::map<double, std::string> soundStarts;  // key: ms when the player hears the sound
     for (const std::string& note : Journal::takeNotes()) {
         std::istringstream words(note);
         double seconds = 0;
@@ -309,13 +310,13 @@ TEST_F(DigScreen, LightsABombOnlyByATapOnItsCell) {
     tap(kCreditBomb);
     const Point middle = centerOf({8, 6}), edge = middle + Point{18, -21};
 
-    Touches::press(0, middle);  // dragged there and back again
+    Touches::press(0, middle);  // the bomb is dragged away and back again
     Touches::move(0, middle + Point{100, 0});
     Touches::move(0, middle);
     Touches::release(0, middle);
     EXPECT_TRUE(game().hasBombCursor());
 
-    Touches::press(0, middle);  // a thumb that rests on it while another finger moves the map
+    Touches::press(0, middle);  // one finger rests on the bomb while another one moves the map
     Touches::press(1, middle + Point{120, 0});
     Touches::move(1, middle + Point{125, 0});
     Touches::release(1, middle + Point{125, 0});
@@ -333,7 +334,7 @@ TEST_F(DigScreen, LightsABombOnlyByATapOnItsCell) {
 }
 
 TEST_F(DigScreen, OpensTheForgeAsSoonAsTheLastPopupIsClosed) {
-    ExperienceManager::increaseExp(20);  // the next level
+    ExperienceManager::increaseExp(20);  // enough for the next level
     Frame::advanceFor(1500);
     ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge);
     Frame::advanceFor(1000);
@@ -348,7 +349,7 @@ TEST_F(DigScreen, PlacesCancelsAndLightsABomb) {
     tap(kCreditBomb);
     Frame::advance();
     EXPECT_TRUE(game().hasBombCursor());
-    ZBCredits::addCredits(kCreditPotion);  // which is no reason to forget the bomb
+    ZBCredits::addCredits(kCreditPotion);  // must not cancel the bomb
     tap(kCreditBomb);
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 2);
@@ -356,7 +357,7 @@ TEST_F(DigScreen, PlacesCancelsAndLightsABomb) {
     tap(kCreditBomb);
     Journal::startRecording();
     Journal::takeNotes();
-    tap(centerOf({8, 6}) + Point{0, 24.2});  // anywhere on its square
+    tap(centerOf({8, 6}) + Point{0, 24.2});  // anywhere on the bomb's cell
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
     EXPECT_EQ(hitPoints(kStone), 0);

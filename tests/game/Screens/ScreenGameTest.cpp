@@ -36,7 +36,7 @@ protected:
     static Point centerOf(CellCoord cell) {
         return game().grid().field().localToContent(game().grid().field().positionForCoordinates(cell));
     }
-    // What bursts out of a cell would catch the finger.
+    // Waits until the pickups are collected. Before, they would receive the next tap.
     static void waitForPickups() { Frame::advanceFor(8000); }
     static BlockState stateOf(CellCoord cell) { return game().visit().stateAt(cell); }
 };
@@ -71,9 +71,9 @@ TEST_F(ContinentMap, FliesToACellOnATapOrHoldButNotOnADragOrPinch) {
         left{kHouse.col - 1, kHouse.row};
     tap(centerOf(right));
     Frame::advanceFor(400);
-    EXPECT_EQ(stateOf(right), kBlockStateIdle);  // still in the air
+    EXPECT_EQ(stateOf(right), kBlockStateIdle);  // the balloon is still flying
     EXPECT_EQ(EnergyManager::getEnergy(), 50);
-    tap(centerOf(below));  // too early
+    tap(centerOf(below));  // too early: ignored
     Frame::advanceFor(200);
     EXPECT_EQ(stateOf(right), kBlockStateEmpty);
     EXPECT_EQ(EnergyManager::getEnergy(), 49);
@@ -98,7 +98,7 @@ TEST_F(ContinentMap, FliesToACellOnATapOrHoldButNotOnADragOrPinch) {
     Frame::advanceFor(1500);
     EXPECT_GT(centerOf(left).y, start.y + 30);
 
-    // So does a pinch, also with a thumb that rests.
+    // A pinch zooms and reveals nothing, even if one of the fingers hardly moves.
     const Point thumb = centerOf(left);
     Touches::press(0, thumb);
     Touches::press(1, {400, 160});
@@ -112,7 +112,7 @@ TEST_F(ContinentMap, FliesToACellOnATapOrHoldButNotOnADragOrPinch) {
     Touches::release(0, thumb);
     Frame::advanceFor(1500);
     EXPECT_EQ(stateOf(left), kBlockStateIdle);
-    EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // he may have found some
+    EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // revealed cells may contain energy
 }
 
 TEST_F(ContinentMap, StopsScrollingOnATapWithoutFlying) {
@@ -144,14 +144,14 @@ TEST_F(ContinentMap, IgnoresTapsOnHudMeters) {
 }
 
 TEST_F(ContinentMap, OpensDigSitesAndTheWorkshopAndReturnsFromADigSite) {
-    game().performAction(kFirstSite);  // finds it
-    Frame::advanceFor(7000);           // its coins collect themselves
+    game().performAction(kFirstSite);  // reveals the site
+    Frame::advanceFor(7000);           // its coins are collected automatically
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     game().performAction(kFirstSite);
     Frame::advanceFor(700);
     EXPECT_TRUE(shows("Cave of Beginnings"));
     const int energy = EnergyManager::getEnergy();
-    tap(Point{100, 250});  // anywhere else
+    tap(Point{100, 250});  // outside of the bubble
     Frame::advanceFor(1500);
     EXPECT_FALSE(shows("Cave of Beginnings"));
     EXPECT_EQ(EnergyManager::getEnergy(), energy - 1);
@@ -173,7 +173,7 @@ TEST_F(ContinentMap, OpensDigSitesAndTheWorkshopAndReturnsFromADigSite) {
 }
 
 TEST_F(ContinentMap, ShowsTheDialogueOfAStoneManWithoutFlyingMeanwhile) {
-    game().performAction(kStoneMan);  // finds him
+    game().performAction(kStoneMan);  // reveals the stone man
     waitForPickups();
     game().performAction(kStoneMan);
     Frame::advanceFor(2500);
@@ -233,9 +233,11 @@ TEST_F(ContinentMap, DoesNotRestoreAGameThatWasReset) {
     GameManager::reset();
     const double coins = ZBCredits::getCredits(kCreditCoins);
     EXPECT_GE(coins, 5);
-    Frame::advanceFor(8000);  // the old map collects what lies on it
+    Frame::advanceFor(8000);  // the old map collects its pickups, but they must not give coins
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
-    for (const bool isKilled : {false, true}) {  // the old map goes before the next one has read, or after it
+    // When the screen opens again, the old map exits after the new one has read the saved data. After a
+    // restart, it has exited before.
+    for (const bool isKilled : {false, true}) {
         if (isKilled) killAndRestart();
         open();
         EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
@@ -254,7 +256,8 @@ TEST_F(ContinentMap, PlaysTheWindAgainAfterSoundIsSwitchedOffAndOn) {
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXBalloonLoop));
 }
 
-// What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.
+// The dialogue would cover some HUD parts partly, so it hides them. On narrow screens, it also hides the
+// buttons next to it.
 TEST_F(ContinentMap, HidesHudPartsDuringADialogue) {
     for (const auto& [size, isNarrow] : {std::pair{Size{1136, 640}, false}, {Size{960, 640}, true}}) {
         Screen::setPixelSize(size);
@@ -287,7 +290,7 @@ TEST_F(ContinentMap, IgnoresTapsWhileTheSettingsSlideAway) {
     pressBack();
     Frame::advanceFor(1000);
     pressBack();
-    Frame::advanceFor(200);  // half way down
+    Frame::advanceFor(200);  // the settings are still sliding down
     tap({240, 250});
     Frame::advanceFor(1500);
     EXPECT_EQ(EnergyManager::getEnergy(), 50);

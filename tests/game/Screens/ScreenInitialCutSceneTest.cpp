@@ -27,7 +27,7 @@ TEST_F(InitialCutScene, LeadsToTheFirstDigSiteAtItsEnd) {
 TEST_F(InitialCutScene, IsSkippedByTheSecondOfTwoQuickBackKeys) {
     pressBack();
     Frame::advanceFor(3000);
-    pressBack();  // the offer was fading, and now stands again
+    pressBack();  // "Skip" was fading out: this key only shows it again
     Frame::advanceFor(1000);
     EXPECT_TRUE(isPlaying());
     pressBack();

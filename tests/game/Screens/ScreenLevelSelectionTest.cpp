@@ -17,7 +17,7 @@ protected:
         Scenes::goTo<ScreenLevelSelection>();
         Frame::advanceFor(500);
     }
-    // As the forge does it.
+    // Buys balloon levels as the forge does.
     static void raiseBalloonTo(int level) {
         const Product balloon{.name = std::string(kUpgradableBalloon), .consumable = true};
         for (int i = 1; i < level; ++i) ZBProducts::buyProduct(balloon);

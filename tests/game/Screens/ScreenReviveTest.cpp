@@ -18,7 +18,7 @@ protected:
         Scenes::goTo<ScreenRevive>();
         advanceSeconds(2);
     }
-    // Both clocks.
+    // Advances the frame clock and the wall clock.
     void advanceSeconds(int seconds) {
         for (int i = 0; i < seconds; ++i) {
             now += 1;
@@ -65,7 +65,7 @@ TEST_F(Revive, IgnoresTheBuyButtonRightAfterOpeningAndInTheLastSecond) {
     ReviveManager::heroRevived(true);
     LifeManager::removeLife(LifeManager::getLife());
     Scenes::goTo<ScreenRevive>();
-    for (int time = 0; time < 1900; time += 100) {  // it appears within the first second
+    for (int time = 0; time < 1900; time += 100) {  // the screen fades in during the first second
         Frame::advanceFor(100);
         tap(Screen::fromCenter(150, 80));
     }
@@ -122,7 +122,7 @@ TEST_F(Revive, PlaysItsOwnSoundAgainAfterSoundIsSwitchedOffAndOn) {
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
 }
 
-// His time may come in the moment in which the screen opens.
+// The hero may revive at the moment when the screen opens.
 TEST_F(Revive, EndsIfTheHeroIsAlreadyAlive) {
     ReviveManager::heroRevived(true);
     Scenes::goTo<ScreenRevive>();

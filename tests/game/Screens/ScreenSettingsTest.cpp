@@ -51,7 +51,7 @@ TEST_F(Settings, ResetTheGameOnlyAfterConfirmation) {
     answerReset("Yes");
     EXPECT_FALSE(ZBSettings::read<bool>(kSettingGameFinished));
     EXPECT_FALSE(shows("Back to Game"));
-    pressBack();  // to a game that is no more?
+    pressBack();  // must not lead back to the deleted game
     Frame::advanceFor(1000);
     EXPECT_TRUE(isAt<ScreenHome>());
 }
@@ -59,7 +59,7 @@ TEST_F(Settings, ResetTheGameOnlyAfterConfirmation) {
 TEST_F(Settings, SaveEachSwitch) {
     for (const auto& [name, isOn] :
          {std::pair{"btMusic", &ZBAudio::getEnableBgm},
-          {"Sound", &ZBAudio::getEnableSfx},  // the word serves as well as the box
+          {"Sound", &ZBAudio::getEnableSfx},  // a tap on the label works, too
           {"btNotifications", &ZBLocalNotifications::getEnableLocalNotifications}}) {
         for (const bool expected : {false, true}) {
             Scenes::goTo<ScreenSettings>();

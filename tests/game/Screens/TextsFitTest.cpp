@@ -1,4 +1,4 @@
-// Every word of the game in the place where it is shown, in its own letters.
+// Checks that the game's texts fit into the space for them, measured with their real fonts.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -38,7 +38,7 @@ protected:
         const Text shown({.text = std::string(text), .font = style.font, .size = style.size, .width = width});
         return {shown.width(), shown.height()};
     }
-    // Row by row, where a text brings its own line breaks.
+    // Checks each line of a text that has its own line breaks.
     static void expectLinesFit(std::string_view text, const TextStyle& style, double width) {
         for (std::string_view row : splitStringInLines(text))
             EXPECT_LE(measure(row, style).width, width) << row;
@@ -46,8 +46,7 @@ protected:
 
     static void expectDialogueFits(const DialogueLine& line) {
         constexpr double kMaxWidth = 400;
-        constexpr double kMaxWidthNextToDeze =
-            322;  // her portrait stands before the box's upper right corner
+        constexpr double kMaxWidthNextToDeze = 322;  // her portrait covers the upper right corner
         const auto rows = splitStringInLines(line.dialogue);
         EXPECT_LE(rows.size(), 3U) << line.dialogue;
         for (size_t i = 0; i < rows.size(); ++i) {
@@ -57,7 +56,7 @@ protected:
         }
     }
 
-    // Where such a text or picture can be seen.
+    // Returns the rectangles of all visible texts and images with this caption.
     static std::vector<Rect> visibleRects(std::string_view caption, const Node& node = Stage::root()) {
         if (!node.visible) return {};
         if (node.caption() == caption) return {node.contentBounds()};
@@ -68,7 +67,7 @@ protected:
         return rects;
     }
 
-    // What all buttons say that can be seen now.
+    // Checks that the labels of all visible buttons fit, and returns the number of these buttons.
     static int expectButtonLabelsFit(const Node& node = Stage::root()) {
         if (!node.visible) return 0;
         const auto* group = dynamic_cast<const Group*>(&node);

@@ -23,7 +23,7 @@ protected:
         EXPECT_TRUE(play("wait 600"));
     }
 
-    // With exactly the materials that it needs.
+    // Makes a blueprint available, and gives exactly the materials that it needs.
     static void addBlueprintWithMaterials(int blueprint) {
         DBInfoManager::setBlueprintAvailable(blueprint, true);
         for (const CreditEntry& material : materials(blueprint))
@@ -37,9 +37,9 @@ protected:
                                    [](auto& each) { return ZBCredits::getCredits(each.name) > 0; });
     }
 
-    static constexpr int kExplorersPick = 2;    // level 1, 2 minutes
-    static constexpr int kIronPick = 3;         // level 2
-    static constexpr int kFirstBalloon = 34;    // level 1, 5 minutes
+    static constexpr int kExplorersPick = 2;    // requires level 1 and takes 2 minutes
+    static constexpr int kIronPick = 3;         // requires level 2
+    static constexpr int kFirstBalloon = 34;    // requires level 1 and takes 5 minutes
     static constexpr int kSuperBalloon = 35;    // the second balloon
     static constexpr int kWinterExplorer = 36;  // the third balloon
     static constexpr int kRescueMachine = 39;
@@ -51,7 +51,7 @@ TEST_F(Workshop, CraftsInRealTimeEvenWhileTheGameIsClosed) {
     EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:01:59 left"));
     EXPECT_FALSE(hasMaterials(kExplorersPick));
     auto clocks = ZBRealWorldClocks::storedClocks();
-    clocks.begin()->second.endTime += 1e9;  // a wrong digit in the file
+    clocks.begin()->second.endTime += 1e9;  // as if the file was damaged
     ZBTableToFile::write(Json(clocks), ZBRealWorldClocks::kDefaultFile);
     restart();
     now += 80;
@@ -82,7 +82,7 @@ TEST_F(Workshop, ShowsAnAlertOnOtherTabsWhenACraftEnds) {
     EXPECT_TRUE(play("wait 200"));
     EXPECT_TRUE(isAlertShown(Stage::root()));
 
-    restartFrom(copy);  // and when he pays for that
+    restartFrom(copy);  // the alert also appears when the player pays to finish the craft
     now -= 120;
     openTab(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap hurry 2\nwait 200\ntap tabShop\nwait 500"));
@@ -113,7 +113,8 @@ TEST_F(Workshop, FinishesACraftForADiamond) {
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
 }
 
-// Who comes to claim his pick a little early taps where "Claim" will be.
+// When a craft ends, the "Claim" button replaces the one that costs a diamond. A player who taps a little too
+// early must not pay.
 TEST_F(Workshop, TakesNoDiamondInTheLastSecondOfACraft) {
     addBlueprintWithMaterials(kExplorersPick);
     openTab(WorkshopTab::kForge);
@@ -181,7 +182,7 @@ TEST_F(Workshop, RaisesTheBalloonOncePerBlueprintAndKeepsTheRescueMachine) {
     EXPECT_EQ(Forge::claim(balloon, clocks).item.index(), 0U);
     EXPECT_EQ(level.getLevel(), 2);
 
-    // The machine that ends the game stays: the player may see the end again.
+    // The machine that ends the game stays in the forge, so that the player can see the ending again.
     EXPECT_FALSE(Forge::claim(rescue, clocks).isUsedUp);
     EXPECT_EQ(DBInfoManager::getAvailableBlueprints().size(), 1u);
 }

@@ -25,11 +25,11 @@ TEST(TouchAreas, LetsTouchesThroughOnlyInItsAreas) {
         Point from, to;
         int below, own;
     } cases[] = {
-        {{85, 100}, {85, 100}, 3, 0},    // in the hole
-        {{79, 100}, {79, 100}, 0, 0},    // beside it
-        {{85, 100}, {200, 200}, 3, 0},   // out of the hole
-        {{200, 200}, {85, 100}, 2, 0},   // into it
-        {{115, 100}, {115, 100}, 0, 3},  // where the later area lies over it
+        {{85, 100}, {85, 100}, 3, 0},    // inside an area
+        {{79, 100}, {79, 100}, 0, 0},    // outside
+        {{85, 100}, {200, 200}, 3, 0},   // from inside to outside
+        {{200, 200}, {85, 100}, 2, 0},   // from outside to inside
+        {{115, 100}, {115, 100}, 0, 3},  // where the later area covers the earlier one
     };
     for (const auto& c : cases) {
         drag(c.from, c.to);

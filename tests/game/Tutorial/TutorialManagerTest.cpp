@@ -30,7 +30,7 @@ protected:
         Frame::advance();
     }
 
-    // As the title does with a player who has got to that step.
+    // Opens a screen as the title does for a player who has reached this step.
     template <class S, class... Args>
     static void resumeAt(const std::string& step, int continent = 1, int site = 1, Args... args) {
         Stage::top().clear();
@@ -45,7 +45,7 @@ protected:
         resumeAt<ScreenWorkshop>(step, 1, 1, ScreenWorkshop::Params{.initialTab = WorkshopTab::kForge});
     }
 
-    // Does in the forge what the tutorial wants.
+    // Follows the tutorial in the forge until it reaches the step `goal`.
     static void forgeUntil(const std::string& goal) {
         for (int tries = 0; tries < 12 && step() != goal; ++tries) {
             tapThroughDialogue(2000);
@@ -58,7 +58,7 @@ protected:
         }
     }
 
-    // Taps wherever it may be read on.
+    // Taps on the dialogue box again and again.
     static void tapThroughDialogue(double time = 6000) {
         for (; time > 0; time -= 300) {
             tap({240, 290});
@@ -92,7 +92,7 @@ TEST_F(TutorialScreen, ExplainsEachContinentAndItsFirstRuin) {
     EXPECT_EQ(ZBSettings::read<int>(kSettingEnergyForAction), 1);
 }
 
-// The game was killed while the fairy spoke of it.
+// Situation: the process was killed during the dialogue about the enemy.
 TEST_F(TutorialScreen, ExplainsAnEnemyThatWasRevealedBeforeTheRestart) {
     const DigSiteManager cave(1, 1);
     GridConfiguration site = cave.getGridConfiguration();
@@ -106,7 +106,7 @@ TEST_F(TutorialScreen, ExplainsAnEnemyThatWasRevealedBeforeTheRestart) {
     EXPECT_EQ(step(), "7");
 }
 
-// The reward was granted and saved, but the player never came to close its popup.
+// Situation: the reward was granted and saved, but the process was killed before the player closed its popup.
 TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
     const DigSiteManager mine(1, 2);
     GridConfiguration site = mine.getGridConfiguration();
@@ -170,7 +170,8 @@ TEST_F(TutorialScreen, HidesWhileAPopupIsOpenBeforeOrDuringADialogue) {
     EXPECT_TRUE(shows("Diru"));
 }
 
-// A blueprint that still lies about is picked up as he dies, and its popup goes with the screen.
+// When the hero dies, a blueprint that still lies on the ground is collected. Its popup closes with the
+// screen.
 TEST_F(TutorialScreen, ContinuesIfTheHeroDiesWhileABlueprintIsShown) {
     for (const auto& [previousStep, site, blueprint] : {std::tuple{"7", 1, 34}, {"29", 2, 2}}) {
         resumeAt<ScreenGame2>(previousStep, 1, site);
@@ -188,7 +189,8 @@ TEST_F(TutorialScreen, ContinuesIfTheHeroDiesWhileABlueprintIsShown) {
     }
 }
 
-// A kill in the moment in which the workshop opens leaves the clock running, and the player comes back late.
+// If the process is killed while the workshop opens, the craft's clock keeps running. The craft may have
+// ended when the player returns.
 TEST_F(TutorialScreen, AsksForADiamondEvenIfTheCraftHasEnded) {
     DBInfoManager::setBlueprintAvailable(34, true);
     resumeInForge("8");
@@ -205,14 +207,14 @@ TEST_F(TutorialScreen, AsksForADiamondEvenIfTheCraftHasEnded) {
 }
 
 TEST_F(TutorialScreen, PressesTheTargetButtonWithOneTap) {
-    ZBCredits::setCredits(kCreditDiamonds, 0);  // he gets what he needs
+    ZBCredits::setCredits(kCreditDiamonds, 0);  // the tutorial gives a diamond
     DBInfoManager::setBlueprintAvailable(34, true);
     resumeInForge("8");
     for (int taps = 0; taps < 40 && !shows("And me in the middle, happy."); ++taps) tapThroughDialogue(300);
     tapThroughDialogue(300);
     for (const std::string button : {"craft 34", "hurry 34", "claim 34"}) {
         Frame::advanceFor(5000);
-        if (button == "hurry 34") tapThroughDialogue(300);  // goes on to the second line
+        if (button == "hurry 34") tapThroughDialogue(300);  // shows the second line
         Frame::advanceFor(5000);
         ASSERT_TRUE(shows(button)) << button;
         tap(button);
@@ -220,7 +222,6 @@ TEST_F(TutorialScreen, PressesTheTargetButtonWithOneTap) {
     EXPECT_EQ(step(), "15");
 }
 
-// What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
 TEST_F(TutorialScreen, OpensTheFinalCutSceneAfterTheLastDialogue) {
     resumeAt<ScreenGame>("61", 5);
     for (int taps = 0; taps < 60 && !isAt<ScreenFinalCutScene>(); ++taps) {
@@ -230,6 +231,7 @@ TEST_F(TutorialScreen, OpensTheFinalCutSceneAfterTheLastDialogue) {
     EXPECT_TRUE(isAt<ScreenFinalCutScene>());
 }
 
+// The changes in the forge and the progress of the tutorial are saved atomically.
 TEST_F(TutorialScreen, ContinuesCraftingAfterTheProcessIsKilledAtAnyForgeStep) {
     using Subscribe = Callback<Subscription(Callback<void(ListCellForge*)>)>;
     const auto listenTo = [](const auto& notification) -> Subscribe {

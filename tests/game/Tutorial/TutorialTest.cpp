@@ -15,8 +15,8 @@ using enum TutorialStep;
 using Input = TutorialInput;
 using Target = Lesson::Target;
 
-// The game around the tutorial, and a player who does what he is told, or digs on where nobody tells him.
-// What he has done is kept, as the game's files keep it; the tutorial may be killed at any time.
+// Simulates the game, and a player who follows the tutorial, or explores while the tutorial doesn't point at
+// anything. Like the game's saved data, the player's progress survives `restart`.
 class Player {
 public:
     Player() {
@@ -25,8 +25,8 @@ public:
         start();
     }
 
-    // What comes next: something that happens by itself, the end of a talk, or what the player does. False
-    // when there is nothing that he could do.
+    // Handles the next pending event, the end of a dialogue, or an action of the player. Returns false if the
+    // player can't do anything.
     bool act() {
         if (!pendingInputs_.empty()) {
             const Input input = pendingInputs_.front();
@@ -120,8 +120,8 @@ private:
         }
     }
 
-    // There is one of everything that the tutorial waits for, and the second site hides the eye behind the
-    // blueprint.
+    // Explores the current screen. Each thing that the tutorial waits for exists only once. In the second
+    // site, the hint comes after the blueprint.
     bool explore() {
         if (screen_ == Screen::kFirstSite || screen_ == Screen::kSecondSite) {
             if (screen_ == Screen::kFirstSite && !sawCoal_) return sawCoal_ = handle(Input::kCoalRevealed);
@@ -143,7 +143,8 @@ private:
         return true;
     }
 
-    // In the same moment in which the game writes it down.
+    // Notifies the tutorial immediately, not through `pendingInputs_`: the game saves the player's action and
+    // the tutorial's progress at the same moment.
     bool handle(Input input) {
         tutorial_->handleInput(input);
         return true;
@@ -158,7 +159,7 @@ private:
     Screen screen_{};
     bool isExitOpen_ = false;
     bool sawCoal_ = false, sawEnemy_ = false, sawHint_ = false;
-    std::set<Screen> sitesWithBlueprintFound_;  // whose blueprint he has
+    std::set<Screen> sitesWithBlueprintFound_;
     std::set<CellCoord> revealedCells_;
     Forge forge_ = Forge::kNothing;
     int diamonds_ = 2, hints_ = 0, picks_ = 1;

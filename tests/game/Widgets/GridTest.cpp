@@ -23,6 +23,6 @@ TEST(GridWidget, FindsTheBlockUnderATouch) {
     const Point third = grid.localToContent(grid.positionForCoordinates({3, 1}));
     EXPECT_EQ(third, (Point{100 + 65, 20 + 10}));
     EXPECT_EQ(grid.getBlockForTouch(third), &grid);
-    for (const Point aside : {Point{-26, 0}, {26, 0}, {0, 20}, {0, -20}})  // to an empty cell, or beyond
+    for (const Point aside : {Point{-26, 0}, {26, 0}, {0, 20}, {0, -20}})  // to empty cells or outside
         EXPECT_EQ(grid.getBlockForTouch(third + aside), nullptr);
 }

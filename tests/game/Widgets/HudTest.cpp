@@ -34,7 +34,7 @@ protected:
         return widget;
     }
 
-    // What a player reads, from the bottom to the top.
+    // Returns the visible texts, starting with the lowest node.
     static std::vector<std::string> textsOf(const Node& node) {
         std::vector<std::string> texts;
         if (node.kind() == "text") {
@@ -104,12 +104,12 @@ TEST_F(Hud, ShowsChangesOfHealthAsFloatingTexts) {
 
 TEST_F(Hud, ShowsEveryNewLevel) {
     auto& meter = addStarted<ExperienceMeter>();
-    ExperienceManager::increaseExp(55);  // two levels
+    ExperienceManager::increaseExp(55);  // enough for two levels
     Frame::advanceFor(1000);
     EXPECT_EQ(textsOf(meter), Texts{"LV 1"});
     Frame::advanceFor(500);
     EXPECT_EQ(textsOf(meter), Texts{"LV 2"});
-    ExperienceManager::increaseExp(60);  // one more, while the second is still to come
+    ExperienceManager::increaseExp(60);  // one more level, before the meter shows the second one
     Frame::advanceFor(1500);
     EXPECT_EQ(textsOf(meter), Texts{"LV 3"});
     Frame::advanceFor(5000);

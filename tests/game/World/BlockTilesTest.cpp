@@ -13,7 +13,7 @@ TEST(BlockTiles, TilesThatFillACellHideTheLayersBelow) {
     const auto shown =
         visibleTiles(tiles, {{kLayerType2, {{73, 73}}}, {kLayerType2, {{73, 79}}}, {kLayerType7, {{1, 1}}}});
     EXPECT_TRUE(shown[0][0][0]);
-    EXPECT_FALSE(shown[0][0][1]);  // under the meadow
+    EXPECT_FALSE(shown[0][0][1]);  // covered by the grass of the next layer
     EXPECT_EQ(*shown[1][0][1], "grass_mid00");
-    EXPECT_EQ(*shown[2][0][1], "path_topleft");  // a way lies on it
+    EXPECT_EQ(*shown[2][0][1], "path_topleft");  // a path lies on the grass
 }

@@ -20,7 +20,7 @@ protected:
         ZBCredits::setCredits(kCreditEnergy, 100);
     }
 
-    // The first cell in reading order that is like that.
+    // Returns the first cell for which `isWanted` returns true, row by row.
     static CellCoord find(const ContinentVisit& visit, const std::function<bool(CellCoord)>& isWanted) {
         const ContinentConfiguration& continent = visit.continent();
         for (CellCoord coord{.row = 1}; coord.row <= continent.rows(); ++coord.row)
@@ -172,7 +172,7 @@ TEST_F(ContinentVisitTest, RollsPickupsWithTheirProbability) {
     revealOften();
     EXPECT_NEAR(amounts[kCollectibleTypeCoin], 0.20 * kTimes, 0.03 * kTimes);
     EXPECT_NEAR(amounts[kCollectibleTypeEnergy], 0.02 * kTimes, 0.01 * kTimes);
-    EXPECT_EQ(amounts[kCollectibleTypeHeart], 0);  // nothing for a hero in full health
+    EXPECT_EQ(amounts[kCollectibleTypeHeart], 0);  // no hearts while the hero's health is full
     LifeManager::removeLife(5);
     revealOften();
     EXPECT_NEAR(amounts[kCollectibleTypeHeart], 0.05 * kTimes, 0.015 * kTimes);

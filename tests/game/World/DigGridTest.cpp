@@ -30,7 +30,8 @@ GridConfiguration siteFrom(const std::vector<std::string>& picture,
     return site;
 }
 
-// A covered cell is ' ', a half seen one '-', a revealed one '+', and a held one in sight 'x'.
+// Returns a character for each cell: ' ' under fog, '-' half revealed, '+' revealed, 'x' visible but locked
+// by an enemy.
 std::vector<std::string> fogMap(const DigGrid& grid) {
     std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
     for (const ExplorationCell& cell : grid.cells())
@@ -60,9 +61,9 @@ TEST_F(DigGridTest, LiftsTheFogAroundEmptyCells) {
                                     " -+- ",  //
                                     " +++ ",  //
                                     " -+- "}));
-    EXPECT_FALSE(grid.digBlock({2, 2}));  // only half seen
+    EXPECT_FALSE(grid.digBlock({2, 2}));  // only half revealed
     EXPECT_FALSE(grid.digBlock({1, 1}));
-    EXPECT_FALSE(grid.digBlock({3, 3}));  // nothing there
+    EXPECT_FALSE(grid.digBlock({3, 3}));  // empty
     EXPECT_FALSE(grid.digBlock({9, 9}));
 
     std::vector<CellCoord> revealed;
@@ -134,7 +135,8 @@ TEST_F(DigGridTest, CountsFoundObjectsAndDropsNothingElse) {
     const Subscription listening = grid.onDestroyed.add([&](const Destruction& destruction) {
         found += destruction.foundObject->contentName + " ";
         EXPECT_TRUE(destruction.drops.empty());
-        // Whoever saves now must not save it once more.
+        // The listener may save the site, so the block must already be gone. Otherwise the object could be
+        // found twice.
         EXPECT_EQ(grid.configuration().blockStates[0][0].blockType, kBlock2TypeEmpty);
     });
     grid.digBlock({1, 1});
@@ -150,7 +152,7 @@ TEST_F(DigGridTest, BombDestroysBlocksUnderFogAndLockedBlocks) {
                                   "ssc.g",  //
                                   "#####"})));
     EXPECT_TRUE(grid.canPlaceBomb({4, 2}));
-    EXPECT_FALSE(grid.canPlaceBomb({4, 1}));  // held
+    EXPECT_FALSE(grid.canPlaceBomb({4, 1}));  // locked
     EXPECT_FALSE(grid.canPlaceBomb({1, 1}));  // under fog
     EXPECT_FALSE(grid.canPlaceBomb({4, 3}));  // a wall
 
@@ -169,14 +171,14 @@ TEST_F(DigGridTest, WallProtectsTheCellBehindIt) {
                                         "ddddd"})));
     const std::vector<CellCoord> area = grid.blastArea({3, 3});
     const auto isHit = [&](CellCoord coord) { return std::ranges::find(area, coord) != area.end(); };
-    EXPECT_EQ(area.size(), 9 + 2);  // of the four far cells, one is shielded and one lies outside
+    EXPECT_EQ(area.size(), 9 + 2);  // one of the four outer cells is behind a wall, another one is outside
     EXPECT_FALSE(isHit({1, 3}));
     EXPECT_TRUE(isHit({5, 3}));
     EXPECT_TRUE(isHit({3, 1}));
     EXPECT_EQ(grid.blastArea({5, 1}).size(), 4 + 2);
 }
 
-// Digs out every site to its last block, leaving and coming back all the time.
+// Digs out every site completely, and reloads it after every fifth round.
 TEST_F(DigGridTest, EverySiteCanBeDugOutAndLoadsUnchanged) {
     Files::setFolder(Files::Folder::kResources, kSourceFolder);
     const TemporaryFolder documents(Files::Folder::kDocuments);

@@ -17,7 +17,7 @@ class DigSiteManagerTest : public testing::Test {
 protected:
     DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, kSourceFolder); }
     ~DigSiteManagerTest() override {
-        while (Dialog::current()) Dialog::answer(0);  // the next test would tap on it
+        while (Dialog::current()) Dialog::answer(0);  // otherwise the next test would tap it
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
@@ -29,7 +29,7 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     EXPECT_EQ(site.columns(), 18);
     EXPECT_EQ(site.rows(), 21);
     EXPECT_EQ(site.blockSize, (Size{58.5, 49}));
-    EXPECT_EQ(site.lastCell, (CellCoord{11, 17}));  // as the map says
+    EXPECT_EQ(site.lastCell, (CellCoord{11, 17}));  // set in the map
     ASSERT_EQ(site.collectionObjects.size(), 3);
     EXPECT_EQ(site.collectionObjects[0].type, CollectionObject::Type::kBlueprint);
     EXPECT_EQ(site.collectionObjects[0].coord, (CellCoord{14, 5}));
@@ -43,7 +43,7 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     map["properties"]["startRow"] = "2";
     EXPECT_EQ(configurationFromMap(map).lastCell, (CellCoord{entrance.col, 2}));
 
-    map["layers"][0]["data"][0] = 99;  // a block that nobody has made yet
+    map["layers"][0]["data"][0] = 99;  // unknown block
     EXPECT_EQ(configurationFromMap(map).blockStates[0][0].blockType, kBlock2TypeEmptyOutside);
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 using Phase = Game2NotificationInfo::Phase;
 
-// Plays in a cave where everything lies beside the hero.
+// Tests in a small cave where all objects are next to open cells.
 class DigVisitTest : public GameServicesTest {
 protected:
     DigVisitTest() {

@@ -21,12 +21,12 @@ using enum Blueprint::CraftType;
 
 constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 
-// Over the continent map, for a player who follows the ripples.
+// Spent and found on the continent map before a site is reached, if the player follows the ripples.
 constexpr double kMapEnergyPerSite = 8;
 constexpr double kMapCoinsPerSite = 5;
 
 constexpr double kSecondsPerHit = 1.7;
-constexpr int kLastTutorialSite = 2;  // the tutorial takes no energy
+constexpr int kLastTutorialSite = 2;  // energy is free until the end of this site
 
 struct Player {
     std::map<std::string, double, std::less<>> credits;
@@ -37,13 +37,14 @@ struct Player {
     int recoveryLevel = 1;
     int maxEnergyLevel = 1;
     bool isInTutorial = false;
-    double energySpentInTotal = 0;  // energy, on the whole journey
-    double energySpentBefore = 0;   // until he last looked at the maxEnergy
+    double energySpentInTotal = 0;  // on the whole journey, tutorial included
+    double energySpentBefore = 0;   // energySpentInTotal at the last waitForEnergy
     bool hasWaited = false;
-    std::set<int> blueprints;  // found and not yet forged
-    std::set<int> relics;
+    std::set<int> blueprints;  // found, but not forged yet
+    std::set<int> relics;      // found, without those of rewarded collections
     ContinentStats stats;
-    ZBPlayerLevelManager levels{playerLevels()};  // only for its thresholds: it would save every gain
+    // Only for the experience per level: a manager that gets the experience would save it.
+    ZBPlayerLevelManager levels{playerLevels()};
 
     void grant(std::string_view credit, double amount) {
         credits[std::string(credit)] += amount;
@@ -73,7 +74,7 @@ struct Player {
         return true;
     }
 
-    // The value of the level that he has, after he has bought what he could if he `buysUpgrades` it.
+    // Returns the value of the upgrade. If `buysUpgrades`, first buys all levels that the player can pay for.
     double upgrade(std::string_view track, int& currentLevel, bool buysUpgrades) {
         const auto& upgradeLevels = diamondUpgradable(track).levels;
         while (buysUpgrades && currentLevel < std::ssize(upgradeLevels) &&
@@ -89,7 +90,7 @@ struct Player {
             upgrade(kUpgradableEnergyAmount, maxEnergyLevel, spending == Spending::kMaxEnergy);
         double& energy = credits[std::string(kCreditEnergy)];
         const double playedSeconds = (energySpentInTotal - energySpentBefore) * kSecondsPerHit;
-        if (energy < 0) energy += playedSeconds / secondsPerEnergy;  // it came back meanwhile
+        if (energy < 0) energy += playedSeconds / secondsPerEnergy;  // recovered while digging
         energySpentBefore = energySpentInTotal;
         const Product& pack = *ZBProducts::getProduct("kProductEnergyPack3");
         while (spending == Spending::kEnergyPacks && energy < 0 &&
@@ -104,21 +105,20 @@ struct Player {
     }
 };
 
-// A dig site as far as it is dug.
+// The current state of a dig site.
 class Dig {
 public:
     explicit Dig(const Site& site) : site_(site), cells_(site.cells) {}
 
-    // The cheapest cell that `wanted` accepts, with all that must be broken on the way; -1 when there is
-    // none.
     struct Target {
-        int cell = -1;
-        double hits = kUnreachable;
+        int cell = -1;               // -1 if no cell was found
+        double hits = kUnreachable;  // to destroy the cell and everything on the way to it
     };
+    // Returns the cell with the fewest hits that `wanted` accepts.
     Target find(const Outfit& outfit, const std::function<bool(int cell)>& wanted);
     void digTo(int cell, Player& player);
 
-    // All that lies nearest to the door, until every relic and blueprint is found.
+    // Digs the blocks that need the fewest hits first, until all relics and blueprints are found.
     void digInAllDirections(Player& player);
 
     BlockType block(int cell) const { return cells_[cell]; }
@@ -132,7 +132,7 @@ private:
         const BlockInfo* info = blockInfo(cells_[cell]);
         return info && info->maxHP > 0;
     }
-    // An enemy locks the blocks around it.
+    // These enemies must be destroyed first, because they lock the blocks around them.
     std::vector<int> adjacentEnemies(int cell) const {
         std::vector<int> adjacentEnemies;
         for (int near : site_.around(cell)) {
@@ -145,7 +145,7 @@ private:
 
     const Site& site_;
     std::vector<BlockType> cells_;
-    std::vector<double> pathHits_;  // to each cell from what is open
+    std::vector<double> pathHits_;  // from the nearest open cell, with the cell itself
     std::vector<int> previousCell_;
     bool hasPaths_ = false;
     Outfit pathsOutfit_;
@@ -157,7 +157,7 @@ void Dig::findPaths(const Outfit& outfit) {
     pathsOutfit_ = outfit;
     pathHits_.assign(cells_.size(), kUnreachable);
     previousCell_.assign(cells_.size(), -1);
-    // A block takes its own hits and those for the enemies around it.
+    // A block needs its own hits and those for the enemies around it, which lock it.
     std::map<BlockType, double> hitsForBlock;
     std::vector<double> hitsToBreak(cells_.size(), 0);
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
@@ -258,11 +258,12 @@ public:
     Traveller(const World& world, PlayStyle style, Spending spending)
         : world_(world), style_(style), player_{.spending = spending} {
         player_.credits.insert(startingCredits().begin(), startingCredits().end());
-        player_.credits[std::string(kCreditDiamonds)] = 0;  // the tutorial's two hurries
+        player_.credits[std::string(kCreditDiamonds)] = 0;  // spent in the tutorial, to finish two crafts
         player_.outfit = world.firstOutfit();
     }
 
-    // False when he can't pay for the way to the next continent.
+    // Digs and forges on this continent. Returns false if the player can't forge what takes them to the next
+    // one, or home from the last.
     bool visit(int continent) {
         player_.stats = {};
         for (const Site& site : world_.sites) {
@@ -310,7 +311,8 @@ private:
         }
     }
 
-    // Forges what he can; for what is `wanted` he digs up what is missing, wherever it is nearest.
+    // Forges all found blueprints that the player can pay for. For `wanted` ones, first digs for the missing
+    // level and materials in all sites visited so far.
     void forge(const std::function<bool(const Forgeable&)>& wanted) {
         for (const Forgeable& blueprint : world_.blueprints) {
             if (!player_.blueprints.contains(blueprint.id)) continue;
@@ -346,7 +348,8 @@ private:
         }
     }
 
-    // Goes to the nearest such cell of all open sites, again and again.
+    // Digs to the `wanted` cell with the fewest hits in all sites visited so far, and repeats this until it's
+    // `enough` or no such cell is left.
     void digUntil(const std::function<bool()>& enough,
                   const std::function<bool(const Dig&, int cell)>& wanted) {
         if (enough()) return;

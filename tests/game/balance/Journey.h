@@ -1,24 +1,24 @@
-// A player who digs his way from the first cave to the way home, to see what the game asks of him.
+// Simulates a player from the first dig site to the end of the game, and measures what they spend and find.
 #pragma once
 
 #include "game/balance/World.h"
 
 enum class PlayStyle {
-    kStraight,  // only blueprints, and what makes him stronger or carries him on
-    kThorough,  // every relic, every chest and every recipe
-    kNewcomer,  // doesn't know where anything lies, and digs in all directions until nothing is missing
+    kStraight,  // digs for blueprints, and for the materials of better equipment and vehicles
+    kThorough,  // digs for all hidden objects and for the materials of all recipes
+    kNewcomer,  // doesn't know the maps, and digs in all directions until all relics and blueprints are found
 };
 
-// Where his diamonds go.
+// What the player buys with diamonds.
 enum class Spending { kNothing, kEnergyPacks, kEnergyRecovery, kMaxEnergy };
 
-// What one continent took and gave.
+// What the player spends and finds on one continent.
 struct ContinentStats {
     double energySpent = 0;
     double energyFound = 0;
     double hoursWaited = 0;   // for energy
-    double pauses = 0;        // each from an empty meter to a full one
-    double firstSession = 0;  // minutes of digging before he waited for the first time, if that was here
+    double pauses = 0;        // waiting time in recharges from empty to full energy
+    double firstSession = 0;  // minutes of digging before the first wait, if it was on this continent
     double healthLost = 0;
     double healthFound = 0;
     double coinsFound = 0;
@@ -28,6 +28,6 @@ struct ContinentStats {
     Outfit outfit;
 };
 
-// One stay for each continent that he reached; the fifth ends with the Rescue Machine.
+// Returns one element per finished continent. The last one is finished when the Rescue Machine is forged.
 std::vector<ContinentStats> simulateJourney(const World& world, PlayStyle style,
                                             Spending spending = Spending::kEnergyRecovery);

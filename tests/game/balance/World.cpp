@@ -77,7 +77,7 @@ double hitsFor(BlockType block, const Outfit& outfit) {
     const double power = (info.isEnemy() ? outfit.weapon : outfit.pick)->powerAgainst(block);
     if (!info.isEnemy()) return std::ceil(info.maxHP / power);
 
-    std::vector<double> hits(info.maxHP + 1);  // by what is left
+    std::vector<double> hits(info.maxHP + 1);  // index: remaining health
     for (int left = 1; left <= info.maxHP; ++left) {
         const auto after = [&](double damage) { return hits[std::max(0, left - int(damage))]; };
         hits[left] = 1 + kChanceOfPlayerCriticalAttack * after(2 * power) +

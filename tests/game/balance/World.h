@@ -1,4 +1,4 @@
-// The game's real data as the balance tests see it: dig sites, equipment, blueprints.
+// The game's real dig sites, equipment, blueprints and relics, loaded for the balance tests.
 #pragma once
 
 #include <array>
@@ -15,17 +15,18 @@
 struct HiddenObject {
     CollectionObject::Type type;
     std::string content;
-    int cell;
+    int cell;  // index in Site::cells
 };
 
 struct Site {
     int number = 0;
     int continent = 0;
     int columns = 0;
-    std::vector<BlockType> cells;
+    std::vector<BlockType> cells;  // row by row
     std::vector<HiddenObject> hiddenObjects;
 
-    // A map has a frame, so that a cell of its cave has all its neighbours.
+    // Return the 4 or 8 neighbours of a cell inside the cave. They need no bounds check, because the edge of
+    // a map is always outside of the cave.
     std::array<int, 4> sides(int cell) const { return {cell - columns, cell - 1, cell + 1, cell + columns}; }
     std::array<int, 8> around(int cell) const {
         return {cell - columns - 1, cell - columns,     cell - columns + 1, cell - 1,
@@ -45,7 +46,7 @@ struct Forgeable : Blueprint {
     const Product* recipe = nullptr;
 };
 
-// Relics that earn something together.
+// Relics with one reward for finding all of them.
 struct Collection {
     std::vector<int> relics;
     CreditEntry reward;
@@ -68,23 +69,25 @@ struct World {
     TemporaryFolder documents{Files::Folder::kDocuments};
     std::vector<Site> sites;  // site 1 first
     std::map<int, Item> items;
-    std::vector<Forgeable> blueprints;  // in the order of their sites
+    std::vector<Forgeable> blueprints;  // sorted by site
     std::vector<Collection> collections;
 
     const Site& site(int number) const { return sites.at(number - 1); }
     Outfit firstOutfit() const { return {&items.at(1), &items.at(13), &items.at(26)}; }
 };
 
-// The credit of the one material that a block leaves behind; empty for all but ores and enemies.
+// Returns the credit of the material that a block drops. Only ores and enemies drop one; otherwise empty.
 std::string_view materialOf(BlockType block);
 
-// What breaking every block of a site yields, chests included, by credit.
+// Amounts by credit.
 using Materials = std::map<std::string, double, std::less<>>;
+// Adds the materials of all blocks of a site, and the contents of its chests.
 void addMaterials(const Site& site, Materials& materials);
 
-// What one block takes on average, criticals included.
+// Return the average number of hits to destroy a block, and the health that it costs. Both include critical
+// hits.
 double hitsFor(BlockType block, const Outfit& outfit);
 double healthLostTo(BlockType block, const Outfit& outfit);
 
-// How many pickups of each kind a block leaves on average.
+// Returns the average amount of each pickup type that a block drops.
 std::map<CollectibleType, double> dropsOf(BlockType block, const Outfit& outfit);

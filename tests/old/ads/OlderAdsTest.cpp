@@ -18,7 +18,7 @@ namespace {
 
 using namespace old::ads;
 
-// Writes down what it is asked for.
+// A plug-in that records the calls of its functions.
 struct Recorder : OlderAdPlugin {
     std::string calls;
     Callback<void(bool, const std::string&)> onLoaded;
@@ -64,7 +64,7 @@ TEST(OlderAdNetworks, SendEachPluginTheExpectedCalls) {
               R"(init {"applicationId":"m"} init {"applicationId":"m"} banner 40,250 shown)");
     ZBFlurryAds withoutIds;
     EXPECT_THROW(withoutIds.init(Json::object()), std::runtime_error);
-    withoutIds.showInterstitial("any", {});  // nobody there: nothing happens
+    withoutIds.showInterstitial("any", {});  // does nothing without the plug-in
 }
 
 TEST(OlderAdNetworks, IgnorePluginsAfterTheirDestruction) {
@@ -156,7 +156,7 @@ TEST_F(OldInterstitial, RemovesItsInputBlockerWhenDestroyed) {
     EXPECT_EQ(events, "loaded none ");
     const Point closeButton{458, 22};
     Touches::press(0, closeButton);
-    ad.reset();  // with the screen that owns it
+    ad.reset();  // while the close button is pressed
     Touches::release(0, closeButton);
     Frame::advance();
     EXPECT_EQ(blockerCount(), 0);

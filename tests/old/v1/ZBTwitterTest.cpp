@@ -59,7 +59,7 @@ TEST(SecretStore, EncryptsSecretsAndDetectsChanges) {
     EXPECT_FALSE(secrets->load("token"));
 }
 
-// A page that the player has signed in on, or left.
+// A web page that the test controls.
 class Page : public WebView {
 public:
     explicit Page(Params opened) : params(std::move(opened)) {}
@@ -171,7 +171,7 @@ TEST_F(Twitter, DoesNotSaveTheTokenOfAGameThatManagesItself) {
     twitter.sendRequest(request);
     twitter.sendRequest(request);
     twitter.login(login);
-    twitter.login(login);  // nobody listens any more
+    twitter.login(login);  // fails, because the server has stopped
     for (const char* answer : {"oauth_token=t1&oauth_verifier=v", "denied=1"}) {
         ASSERT_TRUE(waitForPage());
         std::exchange(page, nullptr)->go(std::string("https://game.example/back?") + answer);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Whatever a network preparedAds: "none", "any" or the ad's screen.
+// Records the responses of a network: "none", "any" or the ad's screen.
 class PreparedAds {
 public:
     InterstitialNetwork::OnPrepared listener() {
@@ -74,7 +74,7 @@ TEST_F(AdNetworksTest, StartsWithTheIdsOfTheDocumentAndTheConfig) {
     struct Case {
         const char *name, *plugin;
         Json params;
-        const char* started;  // null: refused
+        const char* started;  // null: `init` throws
     };
     for (const auto& [name, plugin, params, started] :
          {Case{"vungle", "ZBNVungle", {}, nullptr},
@@ -112,7 +112,7 @@ TEST_F(AdNetworksTest, PlacesBannersInDeviceUnits) {
     };
     const DeviceInfo phone{.system = "iphone os"}, tablet{.system = "iphone os", .model = "iPad"};
     const DeviceInfo android{.system = "android", .inches = {3, 2}};
-    // The banner's lower middle lies at the lower middle of the content.
+    // The bottom centre of the banner lies at the bottom centre of the content.
     for (const auto& [situation, name, device, pixels, asked] :
          {Case{"content units on a phone", "mmedia", phone, {960, 640}, "banner 80 270 phone \"b\", "},
           Case{"screen wider than the content", "mmedia", phone, {1120, 640}, "banner 120 270 phone \"b\", "},
@@ -190,7 +190,7 @@ TEST_F(AdNetworksTest, HasNoAdsWithoutItsPlugin) {
     EXPECT_FALSE(network("applovin").videos()->hasOfferAvailable());
 }
 
-// The host of a phone that writes down situation it is asked.
+// Simulates the phone's native host and records the given events.
 struct RecordingHost {
     explicit RecordingHost(const std::vector<std::string>& events) {
         for (const std::string& event : events)
@@ -227,7 +227,7 @@ TEST_F(AdNetworksTest, UsesTheNativeHostOnWindowsPhones) {
     NativeBridge::emit("WP8Smaato-didCloseEvent");
     EXPECT_EQ(closed, 1);
 
-    // Each instance has a number of its own, whatever it is called in the document.
+    // Instances are numbered in the order of their creation, whatever their names in the document are.
     host.take();
     network("adx-2").init({{"bannerId", "b"}}, {});
     network("adx-1");

@@ -1,4 +1,4 @@
-// The software of a network that writes down each call, and reports whatever a test wants it to.
+// An ad plug-in that records each call. Tests use its callbacks to report events.
 #pragma once
 
 #include <fmt/format.h>

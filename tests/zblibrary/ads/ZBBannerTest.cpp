@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string bannerLog;  // "+a" asked, "-a" hidden
+std::string bannerLog;  // "+a": banner requested; "-a": banner hidden
 
 enum class BannerBehavior { kReady, kEmpty, kSilent, kBroken };
 
@@ -30,7 +30,7 @@ struct FakeBannerNetwork : AdNetwork, BannerNetwork {
     Callback<void(bool)> pendingCallback;
 };
 
-// Only the first network is ever drawn, the others follow it.
+// The first network is always the first choice, because the others have no weight.
 class ZBBannerTest : public testing::Test {
 protected:
     ~ZBBannerTest() override { ZBBanner::stop(); }

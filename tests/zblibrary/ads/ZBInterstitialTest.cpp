@@ -12,7 +12,7 @@ namespace {
 
 enum class InterstitialBehavior { kReady, kEmpty, kSilent };
 
-std::string interstitialLog;  // who was asked for which screen, and what was shown
+std::string interstitialLog;  // requests for ads, and ads that were shown
 
 struct FakeInterstitialNetwork : AdNetwork, InterstitialNetwork {
     FakeInterstitialNetwork(std::string itsName, InterstitialBehavior itsBehavior)
@@ -28,7 +28,7 @@ struct FakeInterstitialNetwork : AdNetwork, InterstitialNetwork {
         made = behavior == InterstitialBehavior::kReady ? std::make_shared<Interstitial>(Interstitial{screen})
                                                         : nullptr;
         onPrepared(made);
-        onPrepared(nullptr);  // its first onPrepared counts
+        onPrepared(nullptr);  // only the first response counts
     }
     void displayInterstitial(const Ad& ad, const std::string&) override {
         interstitialLog += "show " + name + ", ";
@@ -41,7 +41,7 @@ struct FakeInterstitialNetwork : AdNetwork, InterstitialNetwork {
     InterstitialBehavior behavior;
     Callbacks callbacks{};
     Ad made{}, shown{}, preloaded{};
-    std::string expiredScreen{};  // the screen whose ad is no longer good
+    std::string expiredScreen{};  // the ad for this screen has expired
 };
 
 class ZBInterstitialTest : public testing::Test {
@@ -51,7 +51,7 @@ protected:
         Clock::replaceWallTime({});
     }
 
-    // Networks are asked in this order, on every screen.
+    // On every screen, the networks are tried in this order.
     void start(const std::vector<InterstitialBehavior>& behaviors, Json screens, Json settings = {}) {
         ZBInterstitial::stop();
         networks.clear();

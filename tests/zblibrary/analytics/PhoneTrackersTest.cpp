@@ -12,7 +12,7 @@
 
 namespace {
 
-// Provides a plug-in for the length of a test.
+// Provides a native plug-in until it is destroyed.
 template <class Interface, class Plugin>
 struct Provided {
     explicit Provided(const char* pluginName) : name(pluginName) {

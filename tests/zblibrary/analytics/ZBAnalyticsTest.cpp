@@ -100,7 +100,7 @@ TEST_F(ZBAnalyticsTest, SendsEarlyHitsToTheTrackerAfterTheStart) {
         std::string log;
     } tracker;
     ZBAnalytics::stop();
-    ZBAnalytics::start({}, ZBStore::kApple);  // takes message others have left
+    ZBAnalytics::start({}, ZBStore::kApple);  // removes stored hits of other tests
     ZBAnalytics::stop();
     ZBAnalytics::sendErrorHit(std::string("a damaged ") + "file");
     const auto returnTracker = [&](ZBStore) -> AnalyticsTracker& { return tracker; };

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Half a second of a tone serves as every sound.
+// All sounds use the same file, a tone of half a second.
 const SoundInfo kMusic{.file = "tone.ogg", .isBackground = true, .loops = Sound::kForever};
 const SoundInfo kPick{.file = "tone.ogg"};
 const SoundInfo kFading{.file = "tone.ogg", .fadeout = 200};
@@ -40,7 +40,7 @@ protected:
         Sound::stop();
     }
 
-    // Which variant plays: the one that pauses when it is asked to.
+    // Returns the index of the variant that is played. Finds it by pausing one variant after the other.
     static size_t playVariant(const SoundInfo& sound) {
         const int channel = ZBAudio::playSound(sound);
         size_t found = 99;
@@ -67,7 +67,7 @@ TEST_F(Audio, PlaysVariantsInTurnOrAtRandom) {
         const size_t next = playVariant(kVoices);
         EXPECT_NE(next, last);
         last = next;
-        if (i % 2) ZBAudio::stopWithFadeOut(kVoices, 60);  // the next speaker cuts in
+        if (i % 2) ZBAudio::stopWithFadeOut(kVoices, 60);  // keeps the last variant
     }
 
     last = playVariant(kMapMusic);
@@ -97,7 +97,7 @@ TEST_F(Audio, StopsAllPlaybacksOfASound) {
 TEST_F(Audio, ResumesMusicWhereItFadedOut) {
     const auto fade = [](const SoundInfo& sound) {
         ZBAudio::playSound(sound);
-        Frame::advanceFor(700);  // in its second loop
+        Frame::advanceFor(700);  // until its second loop
         ZBAudio::stopWithFadeOut(sound, 60);
         Frame::advanceFor(100);
     };
@@ -153,7 +153,7 @@ TEST_F(Audio, ObeysThePlayersSettings) {
     EXPECT_NE(ZBAudio::playSound(kPick), 0);
 
     ZBAudio::stop();
-    ZBAudio::start();  // the next day
+    ZBAudio::start();  // the next start of the game
     EXPECT_FALSE(ZBAudio::getEnableBgm());
     EXPECT_TRUE(ZBAudio::getEnableSfx());
     ZBAudio::setEnableBgm(true);
@@ -166,7 +166,7 @@ TEST_F(Audio, MutesGroups) {
     EXPECT_EQ(ZBAudio::playSound(kSteps), 0);
     EXPECT_NE(ZBAudio::playSound(kPick), 0);
     ZBAudio::unmuteGroup(steps);
-    EXPECT_EQ(playVariant(kSteps), 1u);  // the silent play has counted
+    EXPECT_EQ(playVariant(kSteps), 1u);  // the muted call has chosen variant 0
 }
 
 TEST_F(Audio, IsSilentWhileAVideoAdPlays) {
@@ -196,7 +196,7 @@ TEST_F(Audio, ResumesAfterAnAdHoweverItEnds) {
          }}};
     for (const auto& [name, end] : ends) {
         ZBNotification::notify(kZBAdsWillStartVideo);
-        ZBAudio::playMusic(kMusic);  // of the screen that begins beneath it
+        ZBAudio::playMusic(kMusic);  // by the next screen, below the ad
         const int music = ZBAudio::playSound(kMusic);
         EXPECT_TRUE(Sound::isActive(music) && !Sound::isPlaying(music)) << name;
         ZBAudio::resumeAllChannels();
@@ -256,7 +256,7 @@ TEST_F(Audio, ResumesPausedMusicForTheNextScreen) {
 }
 
 TEST_F(Audio, ForgetsADestroyedSound) {
-    std::optional<SoundInfo> tune(kMusic);  // of a screen; the next screen's lies in the same place
+    std::optional<SoundInfo> tune(kMusic);  // the next `emplace` creates a sound at the same address
     ZBAudio::loadSound(*tune);
     const int first = ZBAudio::playSound(*tune);
     tune.reset();
@@ -280,7 +280,7 @@ TEST_F(Audio, MayBeStoppedByACompletionCallback) {
         };
         for (int i = 0; i < 2; ++i, Frame::advance()) ZBAudio::playSound(kFading, {.onComplete = stop});
         ZBAudio::pauseSound(kFading);
-        ZBAudio::stopSound(kFading);  // they end at once, inside this call
+        ZBAudio::stopSound(kFading);  // paused sounds stop immediately, inside this call
         Frame::advance();
         EXPECT_FALSE(ZBAudio::soundIsPlaying(kFading));
     }

@@ -62,7 +62,7 @@ TEST_F(DPadTest, SwitchesButtonsWhileTheFingerMoves) {
     EXPECT_EQ(log, "pu ru pr mr rr pu ru ");
 
     log.clear();
-    Touches::press(0, {100, 165});  // beside the pictures
+    Touches::press(0, {100, 165});  // outside the images, but within the padding
     Touches::release(0, {100, 165});
     EXPECT_EQ(log, "pd rd ");
     pad.remove();
@@ -86,7 +86,7 @@ TEST_F(DPadTest, FollowsTheLatestFinger) {
 TEST_F(DPadTest, PressesNoButtonInADirectionWithoutOne) {
     const struct {
         const char* arrows;
-        Point finger;  // from the middle of the pad
+        Point finger;  // relative to the centre of the pad
         const char* expectedLog;
     } cases[] = {
         {"lr", {-48, 9}, "pl rl "},  {"lr", {-1, -9}, "p- "}, {"lr", {1, 9}, "p- "},
@@ -139,7 +139,7 @@ TEST_F(DPadTest, CanBePressedByCode) {
     EXPECT_EQ(log, "");
     Frame::advanceFor(500);
     EXPECT_EQ(log, "pr ");
-    pad.pressButton(DPad::Direction::kUp);  // isn't there
+    pad.pressButton(DPad::Direction::kUp);  // this button doesn't exist
     EXPECT_FALSE(pad.pressedButton());
     Frame::advanceFor(500);
     EXPECT_EQ(log, "pr ");

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* kGestureNames[] = {"tap",   "left",         "upper left", "up",         "upper right",
                                          "right", "bottom right", "down",       "bottom left"};
 
-// A field under two fingers.
+// Touches on a field of 200 by 100 units.
 class GesturesTest : public testing::Test {
 protected:
     GesturesTest() {
@@ -26,7 +26,7 @@ protected:
         field->remove();
     }
 
-    // Moves there in one step after `ms`, and lifts the finger.
+    // Presses the centre of the field, moves by `delta` in one step after `ms`, and releases.
     static void swipe(Point delta, double ms) {
         Touches::press(0, {200, 150});
         Frame::advanceFor(ms);
@@ -64,7 +64,7 @@ TEST_F(GesturesTest, SwipesAreRecognizedBySpeedOrDistance) {
     Touches::move(0, {100, 150});
     Touches::release(0, {100, 150});
     EXPECT_EQ(log, "l");
-    Touches::press(0, {50, 150});  // beside the field
+    Touches::press(0, {50, 150});  // outside the field
     Touches::move(0, {110, 150});
     Touches::release(0, {110, 150});
     EXPECT_EQ(log, "lr");
@@ -120,8 +120,8 @@ TEST_F(GesturesTest, RecognizerCallsBackOnceAllFingersMakeTheSameGesture) {
 
     log.clear();
     Touches::press(0, {200, 150});
-    Touches::cancelAll();         // the phone rings
-    Touches::press(0, {20, 20});  // outside
+    Touches::cancelAll();         // for example during a phone call
+    Touches::press(0, {20, 20});  // outside the field
     Touches::move(0, {80, 20});
     Touches::release(0, {80, 20});
     gestures.stop();
@@ -224,13 +224,13 @@ TEST(TiltControl, MapsTheTiltToAPointWithinItsBounds) {
         Accelerometer::notifyReading({.gravity = gravity, .instant = {}});
         return control.position();
     };
-    control.calibrate();  // nothing has been read yet
+    control.calibrate();  // no reading yet
     EXPECT_EQ(at({0.5, 0}), (Point{50, 100})) << "not active yet";
     control.activate();
     EXPECT_EQ(at({0, 0}), (Point{50, 100}));
     EXPECT_EQ(at({0.5, -0.5}), (Point{100, 200}));
     EXPECT_EQ(at({-2, 0.25}), (Point{0, 50}));
-    Accelerometer::notifyOrientation(kPortraitUpsideDown);  // not one of its own
+    Accelerometer::notifyOrientation(kPortraitUpsideDown);  // ignored: not in supportedOrientations
     EXPECT_EQ(at({-0.25, 0}), (Point{25, 100}));
     Accelerometer::notifyOrientation(kLandscapeRight);
     EXPECT_EQ(at({0, -0.25}), (Point{75, 100}));

@@ -6,7 +6,7 @@
 #include "zblibrary/controls/Latchable.h"
 #include "zblibrary/scroll/PhysicsGroup.h"
 
-// A gem of 20 by 20 at 100, 100, and a socket for it at 200, 100.
+// A gem of 20 by 20 units at (100, 100). The tests add sockets for it.
 class LatchableTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -96,7 +96,7 @@ TEST_F(LatchableTest, StaysWhereItIsDroppedWithoutALatch) {
 TEST_F(LatchableTest, ReturnsOnlyToItsLatestLatch) {
     const auto first = newSocket({300, 100});
     const auto second = newSocket({200, 100});
-    gem.latchTo(first.get());  // from afar
+    gem.latchTo(first.get());  // works even if the gem doesn't overlap the latch
     Frame::advanceFor(1000);
     for (const Point position : {Point{200, 100}, Point{200, 250}}) {
         drag(gem.position(), position);

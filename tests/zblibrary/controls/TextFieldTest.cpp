@@ -62,7 +62,7 @@ TEST_F(TextFieldTest, OpensAndClosesItsInputWhenThePlayerTaps) {
     EXPECT_TRUE(field.isEditing());
     TextInput::erase();
     TextInput::type("é");
-    TextInput::type("é");  // one byte too many
+    TextInput::type("é");  // ignored: the text would be one byte too long
     EXPECT_EQ(field.text(), "Diré");
     EXPECT_EQ(log, "Dir Diré Diré ");
     TextInput::type("\n");

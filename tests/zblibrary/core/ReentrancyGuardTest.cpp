@@ -6,7 +6,7 @@
 
 namespace {
 
-// Ends its work as often as it is asked to, and tells of it each time.
+// Calls `onEnd` in each `end` and `replace`, unless the guard prevents or delays it.
 struct Worker {
     void end() {
         guard.runUnlessBusy([this] { onEnd(); });
@@ -38,7 +38,7 @@ TEST(ReentrancyGuard, PreventsEndlessRecursion) {
     EXPECT_EQ(calls, 1);
     Frame::advance();
     Frame::advance();
-    EXPECT_EQ(calls, 3);  // once a frame
+    EXPECT_EQ(calls, 3);  // once per frame
 }
 
 TEST(ReentrancyGuard, MayBeDestroyedByAnAction) {

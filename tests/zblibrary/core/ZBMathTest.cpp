@@ -26,7 +26,7 @@ TEST(ZBMath, CountsEdgesAsInside) {
 TEST(ZBMath, MeasuresDistances) {
     const Rect box{10, 10, 20, 10};
     EXPECT_EQ(distanceToRect({7, 15}, box), 3);
-    EXPECT_EQ(distanceToRect({15, 12}, box), 2);  // from inside
+    EXPECT_EQ(distanceToRect({15, 12}, box), 2);  // from a point inside
     EXPECT_EQ(distanceToRect({33, 24}, box), 5);
     EXPECT_EQ(distanceToLineSegment({3, 4}, {0, 0}, {0, 0}), 5);
     EXPECT_EQ(closestPointOnLineSegment({5, 9}, {0, 0}, {3, 0}), (Point{3, 0}));

@@ -29,8 +29,8 @@ TEST(ZBNotification, CallsListenersInOrderAndSkipsCancelledOnes) {
     EXPECT_EQ(received, (std::vector<std::string>{"first 1", "third"}));
     received.clear();
     ZBNotification::notify(kDug, 2);
-    EXPECT_EQ(received,
-              (std::vector<std::string>{"first 2", "third"}));  // the late one was replaced meanwhile
+    // The first listener has replaced `late` before it was called.
+    EXPECT_EQ(received, (std::vector<std::string>{"first 2", "third"}));
 }
 
 TEST(ZBNotification, DeliversNestedNotificationsFirst) {
@@ -43,7 +43,6 @@ TEST(ZBNotification, DeliversNestedNotificationsFirst) {
     EXPECT_EQ(received, (std::vector{0, 1, 2}));
 }
 
-// How the library tells of something, and of itself.
 TEST(ZBNotification, AnnouncesDespiteExceptionsUntilTheSenderIsDestroyed) {
     struct Sender : Referable {};
     auto sender = std::make_unique<Sender>();

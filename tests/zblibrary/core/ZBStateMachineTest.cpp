@@ -96,7 +96,7 @@ TEST(ZBStateMachine, WorksAfterAnExceptionInACallback) {
     EXPECT_THROW(machine.transitionWithInput(0), std::runtime_error);
     machine.transitionWithInput(0);
     EXPECT_EQ(machine.state(), 1);
-    EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined
+    EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // this state isn't defined
 }
 
 TEST(ZBStateMachine, MayBeDestroyedByItsCallbacks) {

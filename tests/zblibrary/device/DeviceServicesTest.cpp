@@ -145,7 +145,7 @@ TEST(ZBInterAppCommunication, PassesParametersToAnotherAppInAUrl) {
     }
     ZBInterAppCommunication::stop();
     subscription.cancel();
-    DeepLinks::notify(url);  // starts the program
+    DeepLinks::notify(url);  // as if the URL had started the program
     ZBInterAppCommunication::start("open.example");
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
     subscription = ZBNotification::listen(kApplicationOpenedFromURL, listener);
@@ -161,7 +161,7 @@ TEST(ZBNativeInfo, UsesDefaultsIfThePluginReturnsNothing) {
     deviceInfo.system = "android";
     EXPECT_TRUE(ZBNativeInfo::getUserAgent().starts_with("Mozilla/5.0 (Linux; U; Android 2.2;"));
     deviceInfo.system = "iphone os";
-    Screen::setPixelSize({1920, 1280});  // a quarter of a unit in each pixel
+    Screen::setPixelSize({1920, 1280});  // 4 pixels per content unit
     EXPECT_EQ(ZBNativeInfo::contentToNativeScale(), (Size{1, 1}));
     deviceInfo.model = "iPad";
     ASSERT_TRUE(ZBDevices::platform().iPad && ZBDevices::platform().tablet);

@@ -13,7 +13,7 @@ TEST(ZBBackKeyListeners, CallOnlyTheFirstListener) {
     ZBBackKeyListeners::start();
     const auto release = [](const char* key) { return Application::handle({key, false}); };
     std::string called;
-    EXPECT_TRUE(release("back"));  // nobody listens, and the program stays all the same
+    EXPECT_TRUE(release("back"));  // without a listener, the key doesn't close the game either
     const Subscription map = ZBBackKeyListeners::insertBackKeyListener([&] { called += "map "; });
     Subscription popup;
     popup = ZBBackKeyListeners::insertBackKeyListener([&] {
@@ -26,7 +26,7 @@ TEST(ZBBackKeyListeners, CallOnlyTheFirstListener) {
     EXPECT_FALSE(release("b"));
     EXPECT_EQ(called, "popup map ");
 
-    // Many players never press the key: what popups have left behind must not pile up until they do.
+    // Cancelled listeners must be removed even if the player never presses the back key.
     const auto held = std::make_shared<int>();
     popup = ZBBackKeyListeners::insertBackKeyListener([held] {});
     popup.cancel();

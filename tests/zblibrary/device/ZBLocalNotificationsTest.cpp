@@ -71,7 +71,7 @@ TEST_F(ZBLocalNotificationsTest, SchedulesNothingWhileDisabled) {
     EXPECT_FALSE(ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60).scheduled);
     EXPECT_TRUE(Reminders::scheduled().empty());
 
-    // Somebody else has planned one.
+    // Disabling again keeps reminders that other code has scheduled, unless it is forced.
     Reminders::schedule({.alert = "Come!"});
     ZBLocalNotifications::setEnableLocalNotifications(false);
     EXPECT_FALSE(Reminders::scheduled().empty());

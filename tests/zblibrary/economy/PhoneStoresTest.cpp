@@ -25,7 +25,7 @@ const std::vector<OnlineProduct> kList{
     {.productIdentifier = "coins", .priceAmountMicros = 990'000, .priceCurrencyCode = "EUR"},
     {.productIdentifier = "removeads"}};
 
-// What a phone's software was calls, and how it answers.
+// The calls that the fake plug-ins have received, and their callbacks.
 struct Phone {
     std::string calls;
     AmazonStorePlugin::Purchase answer;
@@ -115,12 +115,12 @@ protected:
         return title;
     }
     std::string takeCalls() { return std::exchange(phone.calls, ""); }
-    // Google's purchases have no token, so the order alone tells call is paid.
+    // Google's purchases have no token, so only the saved orders show what was paid.
     void payTwiceThroughGoogle() {
         phone.onList({{.productIdentifier = "pack"}});
         for (const char* order : {"first", "second"}) {
             ZBCredits::setCredits("Coins", 0);
-            buy("Pack");  // Google never answers
+            buy("Pack");  // Google never responds
             Frame::advanceFor(kStoreTimeout + 100);
             buy("Pack");
             for (const auto state : {kPurchased, kRestored}) {
@@ -162,11 +162,11 @@ TEST_F(PhoneStores, SellThroughAmazon) {
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
-// A store tells of a purchase until it hears that the player has it for good.
+// A store reports a purchase again until it is finished, and it is only finished after saving.
 TEST_F(PhoneStores, DeliverEachPaymentOnceWhenWritingFails) {
     double coins = 0;
-    for (const char* blockedFile :
-         {"ZBProductsFile.json-new", "ZBUnfinished.json-new"}) {  // one file, or all
+    // First, writing fails only for one file, and then for all.
+    for (const char* blockedFile : {"ZBProductsFile.json-new", "ZBUnfinished.json-new"}) {
         const AmazonStorePlugin::Purchase paid{"coins", "SUCCESSFUL", blockedFile};
         coins += 300;
         open(ZBStore::kAmazon);
@@ -213,7 +213,7 @@ TEST_F(PhoneStores, DeliverAOneTimePromotionOnceForEachOrder) {
     ZBPromo::stop();
 }
 
-// A promotion may come before a delivery, and be gone before the next.
+// A promotion may change a product after its order, and may be missing at the delivery after a restart.
 TEST_F(PhoneStores, DeliverTheOrderedProductWhenPromotionsChange) {
     const LocalServer server(
         {LocalServer::okResponse(R"({"InitPromotion": {"alertText": "Three times the coins!",
@@ -230,7 +230,7 @@ TEST_F(PhoneStores, DeliverTheOrderedProductWhenPromotionsChange) {
     EXPECT_EQ(pay("usual"), 300);
     Dialog::answer(2);
     Frame::advance();
-    buy("Coins");  // the same offer, from its row in the shop
+    buy("Coins");  // the same offer, bought in the shop
     EXPECT_EQ(takeCalls(), "buy coins finish usual buy coins buy coins ");
     ZBPromo::stop();
 
@@ -240,7 +240,7 @@ TEST_F(PhoneStores, DeliverTheOrderedProductWhenPromotionsChange) {
         open(ZBStore::kAmazon);
     };
     startAgain();
-    buy("Coins");  // which he then doesn't
+    buy("Coins");  // this purchase fails
     phone.onPurchase({.prodId = "coins", .status = "FAILED"});
     EXPECT_EQ(pay("first"), 1200);
     startAgain();
@@ -288,7 +288,7 @@ TEST_F(PhoneStores, SendGoogleOnePurchaseAtATime) {
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 
     takeCalls();
-    buy("Coins");  // Google never answers
+    buy("Coins");  // Google never responds
     Frame::advanceFor(kStoreTimeout + 100);
     buy("Coins");
     EXPECT_EQ(takeCalls(), "buy coins buy coins ");

@@ -48,7 +48,7 @@ TEST_F(ZBProductsTest, BuysSellsAndRefunds) {
     EXPECT_TRUE(pack.canBuyProductWithCredits());
     ZBProducts::buyProduct(pack);
     EXPECT_FALSE(pack.canBuyProductWithCredits());
-    ZBProducts::buyProduct(pack);  // whoever does not test first runs into debt
+    ZBProducts::buyProduct(pack);  // doesn't check the balance
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), -1);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 600);
     EXPECT_EQ(ZBCredits::getCredits("Bombs"), 2);
@@ -81,7 +81,7 @@ TEST_F(ZBProductsTest, RestoresStorePurchasesFromDamagedFiles) {
 TEST_F(ZBProductsTest, FindsProductsAndKnowsWhichAreOwned) {
     const Product& ads = *ZBProducts::getProductForId("removeads");
     EXPECT_EQ(&ads, &product("RemoveAds"));
-    EXPECT_FALSE(ads.hasEnoughChargedCredits());  // not for credits at all
+    EXPECT_FALSE(ads.hasEnoughChargedCredits());  // not sold for credits
     ZBProducts::buyProduct(ads, ZBProducts::Payment::kStore);
     EXPECT_TRUE(ads.alreadyBoughtProduct());
     ZBCredits::setCredits("NoAds", 0);
@@ -113,7 +113,7 @@ TEST_F(ZBProductsTest, StoresTheCatalogueInTheDatabase) {
         ZBProducts::stop();
         ZBProductsDB::start();
         if (run == 0) ZBProductsDB::createDB(kCatalogue);
-        ZBProductsDB::createDB({kCatalogue[0]});  // is there already
+        ZBProductsDB::createDB({kCatalogue[0]});  // has a row already
         EXPECT_TRUE(product("RemoveAds").limitRestore) << "the table has no column for it";
         ZBProducts::buyProduct(product("CoinPack"));
         ZBProducts::buyProduct({.name = "Upgrade", .consumable = true});  // has no row

@@ -37,7 +37,7 @@ protected:
                             .unitName = "gems"},
                            {.name = "Diamonds", .productId = "diamonds"}});
         ZBShop::start(std::make_unique<DesktopStore>());
-        Frame::advance();  // the store's list is there
+        Frame::advance();  // the store's list is loaded
     }
     ~Promo() override {
         ZBPromo::stop();
@@ -68,11 +68,11 @@ TEST_F(Promo, IsShownOnlyAsOftenAsItsLimitAllows) {
     EXPECT_TRUE(isShown("Cheap coins!"));
     EXPECT_EQ(Dialog::current()->title, "Special Offer");
     EXPECT_EQ(Dialog::current()->buttons, (std::vector<std::string>{"No, thanks.", "Yes!"}));
-    ZBPromo::displayPromo("InitPromotion");  // he has it before him
+    ZBPromo::displayPromo("InitPromotion");  // ignored, because the dialog is open
     answer(1);
     EXPECT_EQ(Dialog::current(), nullptr);
     Application::emit(Application::Event::kResume);
-    EXPECT_TRUE(isShown("Cheap coins!"));  // remembered, whatever has come now
+    EXPECT_TRUE(isShown("Cheap coins!"));  // kept, because the new response is invalid
     answer(1);
     Application::emit(Application::Event::kResume);
     EXPECT_TRUE(LocalServer::waitUntil([&] { return server.requests().size() == 3; }));
@@ -94,7 +94,7 @@ TEST_F(Promo, SellsValidOffersAndIgnoresInvalidOnes) {
     EXPECT_EQ(ZBCredits::getCredits("Armour"), 2);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 0);
 
-    ZBPromo::displayPromo("Store");  // whose list is older than the product
+    ZBPromo::displayPromo("Store");  // the store's list is older than the product
     answer(2);
     Frame::advanceFor(100);
     ASSERT_TRUE(Dialog::current());

@@ -26,7 +26,7 @@ const std::vector<Product> kGoods{
      .consumable = true},
 };
 
-// The tests play the store's native host themselves.
+// The tests simulate the phone's native host, which makes the purchases.
 class ZBShopTest : public testing::Test {
 protected:
     ZBShopTest() {
@@ -55,7 +55,7 @@ protected:
             "WP8IAP-transactionEvent",
             {{"transaction", {{"state", state}, {"productIdentifier", id}, {"errorString", errorString}}}});
     }
-    // The message of the alert that is shown, after answering it.
+    // Closes the alert and returns its message.
     static std::string answerAlert(int button = 1) {
         const std::string message = Dialog::current() ? Dialog::current()->message : "no alert";
         Dialog::answer(button);
@@ -149,16 +149,16 @@ TEST_F(ZBShopTest, DeliversAPurchaseOnceAfterAnUnknownError) {
     expectEvents("ended", "host: diamonds not Diamonds finish diamonds ", false);
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    for (int i = 0; i < 2; ++i) sendTransaction("purchased", "diamonds");  // told again
+    for (int i = 0; i < 2; ++i) sendTransaction("purchased", "diamonds");  // reported twice
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 }
 
-// The busy screen is gone after a while, and the player has tried again.
+// The busy indicator disappears after a time-out, so the player may order again before the store responds.
 TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     listProducts();
     for (int i = 0; i < 2; ++i) ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    for (int i = 0; i < 3; ++i) sendTransaction("purchased", "diamonds");  // one of them told again
+    for (int i = 0; i < 3; ++i) sendTransaction("purchased", "diamonds");  // one purchase is reported twice
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
@@ -185,7 +185,7 @@ TEST_F(ZBShopTest, RefundsOnlyIfThePlayerStillHasTheCredits) {
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 90);
 }
 
-// Else the store would tell of it again, and again.
+// Otherwise, the store would report the purchase again and again.
 TEST_F(ZBShopTest, FinishesAPurchaseWhenListenersThrowOrRestartTheShop) {
     const Subscription fails = ZBNotification::listen(
         kNotificationTransactionComplete, [](auto&) { throw std::runtime_error("a failing listener"); });
@@ -241,7 +241,7 @@ TEST_F(ZBShopTest, ReloadsTheListForAProductAddedAfterTheRequest) {
 TEST_F(ZBShopTest, HidesTheBusyIndicatorHoweverAPurchaseEnds) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     expectEvents("the list is loading", "", true);
-    Timer::cancelAll();  // the game has left its level
+    Timer::cancelAll();  // must not stop the time-out
     Frame::advanceFor(91'000);
     EXPECT_EQ(answerAlert(), "Product not available");
     expectEvents("no list", "missing Diamonds ", false);
@@ -264,7 +264,7 @@ TEST_F(ZBShopTest, HidesTheBusyIndicatorHoweverAPurchaseEnds) {
         expectEvents(state, "host: diamonds not Diamonds finish diamonds ", false);
     }
     EXPECT_EQ(answerAlert(), "Your card has expired.");
-    deviceInfo.system = "winphone";  // whose store tells the player itself
+    deviceInfo.system = "winphone";  // its store shows its own message
     sendTransaction("failed", "diamonds");
     EXPECT_EQ(answerAlert(), "no alert");
     deviceInfo = {};
@@ -286,12 +286,12 @@ TEST_F(ZBShopTest, HidesTheBusyIndicatorHoweverAPurchaseEnds) {
     Frame::advance();
     events.clear();
     sendTransaction("purchased", "unknown");
-    expectEvents("an unknown product", "not - ", false);  // and never finished, so the store keeps it
+    expectEvents("an unknown product", "not - ", false);  // not finished, so the store will report it again
 }
 
 TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
     listProducts();
-    sendTransaction("purchased", "removeads");  // from the last run
+    sendTransaction("purchased", "removeads");  // ordered before a restart
     expectEvents("after a restart", "bought RemoveAds finish removeads ", false);
     ZBShop::buy(product("RemoveAds"), Payment::kStore);
     EXPECT_EQ(answerAlert(), "You already bought this item.");

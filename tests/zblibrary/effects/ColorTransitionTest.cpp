@@ -39,7 +39,7 @@ TEST_F(ColorTransitions, InterpolateColorAndAlpha) {
     }
 }
 
-// All of it is red, and turns blue.
+// Everything is red at first. All of it becomes blue, except the shadow of the text.
 TEST_F(ColorTransitions, ChangeShapesImagesAndTextsInAGroup) {
     writePicture("white.png", {"w"}, 20);
     Group& inner = stage.add<Group>();

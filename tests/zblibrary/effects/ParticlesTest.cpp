@@ -16,7 +16,7 @@
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/Particles.h"
 
-// Red pictures of 10 by 10 units on a black stage; a dot of the text is a square of 10 by 10.
+// The particle type `chip` is a red square of 10 by 10 units. The stage is black.
 class ParticlesTest : public RenderingTest {
 protected:
     void SetUp() override {
@@ -27,7 +27,7 @@ protected:
     }
     void TearDown() override { stage.clear(); }
 
-    // How many pixels are lit, and the box around them.
+    // The number of pixels that contain red, and their bounding box.
     struct LitArea {
         int pixels = 0;
         int left = 480, right = -1, top = 320, bottom = -1;
@@ -64,8 +64,8 @@ TEST_F(ParticlesTest, BurstEmitsInOneFrameAndOutlivesItsEmitter) {
     EXPECT_FALSE(emitter);
     EXPECT_EQ(Particles::count(), 4u);
     const LitArea area = measure();
-    EXPECT_EQ(area.left, 90);    // one stands still, twice its size
-    EXPECT_EQ(area.right, 169);  // three fly together: 2 * (20 + 10) from the emitter
+    EXPECT_EQ(area.left, 90);    // the first particle stands still, with twice its size
+    EXPECT_EQ(area.right, 169);  // the centre of the other three is at 100 + 2 * (20 + 10)
     EXPECT_EQ(area.pixels, 2 * 20 * 20);
     Frame::advance(390);
     EXPECT_EQ(Particles::count(), 4u);
@@ -79,7 +79,7 @@ TEST_F(ParticlesTest, KeepMovingWhenTheEmitterMovesRotatesOrIsRemoved) {
     up.velocityStart = 100;
     const WeakRef<ParticleEmitter> emitter =
         stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {100, 200}});
-    emitter->rotation = 90;  // sets out to the right
+    emitter->rotation = 90;  // particles fly to the right
     emitter->burst();
     Frame::advance(100);
     emitter->moveTo({300, 50});
@@ -215,7 +215,7 @@ TEST_F(ParticlesTest, LoopingEmitterPlaysItsSoundOnceAtATime) {
     EXPECT_EQ(AudioFixture::playingChannels(), 1);
 }
 
-// How long one lives that begins at 200, 100.
+// Measures the lifetime of a particle that starts at 200, 100.
 TEST_F(ParticlesTest, DieWhenTheyFadeShrinkOrLeaveTheScreen) {
     const struct {
         const char* what;
@@ -250,7 +250,7 @@ TEST_F(ParticlesTest, DieWhenTheyFadeShrinkOrLeaveTheScreen) {
 }
 
 TEST_F(ParticlesTest, StartWithinTheirEmissionShape) {
-    // So many that chance always brings some to the ends.
+    // Many particles, so that some random positions are close to the ends.
     const auto emitAndMeasure = [&](ParticleType::Shape shape, double rotation) {
         ParticleType type = chip;
         type.emissionShape = shape;
@@ -273,7 +273,7 @@ TEST_F(ParticlesTest, StartWithinTheirEmissionShape) {
     EXPECT_NEAR(ring.right - ring.left, 110, 5);
     EXPECT_GT(disc.pixels, ring.pixels);
 
-    // A corner: 40 to the right, then 30 down, without chance.
+    // An outline with a corner: 40 to the right, then 30 down.
     auto& emitter = stage.add<ParticleEmitter>(
         {.types = {{chip, 300}}, .position = {100, 100}, .outline = {.segments = {{40, 0}, {30, 90}}}});
     emitter.burst();
@@ -458,17 +458,17 @@ TEST_F(ParticlesTest, DontMoveWhileFrozenAndFollowTheTimeScale) {
     Particles::setTimeScale(1);
 }
 
-// One particle flies up from 200, 200 through a field around 200, 150 for 200 ms, 100 units a second fast.
+// A particle flies up from 200, 200 for 200 ms, with 100 units per second, through a field around 200, 150.
 TEST_F(ParticlesTest, AreMovedByForceFields) {
     const struct {
         ForceField::Mode mode;
         double strength;
-        Point min, max;  // units a second at the end
+        Point min, max;  // velocity at the end, units per second
     } cases[] = {
-        {ForceField::Mode::kAttract, 0.1, {-1, -125}, {1, -105}},  // a little faster towards it
-        {ForceField::Mode::kRedirect, 50, {49, -10}, {51, 10}},    // the field is turned to the right
-        {ForceField::Mode::kRepel, 1, {-1, 90}, {1, 110}},         // and bounced off
-        {ForceField::Mode::kPush, 1500, {500, -50}, {9999, 50}},   // swept to the right
+        {ForceField::Mode::kAttract, 0.1, {-1, -125}, {1, -105}},  // accelerated towards the centre
+        {ForceField::Mode::kRedirect, 50, {49, -10}, {51, 10}},    // the field is rotated to the right
+        {ForceField::Mode::kRepel, 1, {-1, 90}, {1, 110}},         // turned back
+        {ForceField::Mode::kPush, 1500, {500, -50}, {9999, 50}},   // accelerated to the right
     };
     ParticleType up = chip;
     up.velocityStart = 100;
@@ -495,7 +495,7 @@ TEST_F(ParticlesTest, AreMovedByForceFields) {
 
 TEST_F(ParticlesTest, NotifyForceFieldsAndTheEmitter) {
     std::string received;
-    Group& moved = stage.add<Group>();  // fields and particles meet where they are seen
+    Group& moved = stage.add<Group>();  // the field and the particles have different parents
     moved.moveTo({-100, 0});
     auto& gate = moved.add<ForceField>({.mode = ForceField::Mode::kAttract,
                                         .position = {300, 150},
@@ -503,7 +503,7 @@ TEST_F(ParticlesTest, NotifyForceFieldsAndTheEmitter) {
                                         .radius = 20,
                                         .debugDraw = true});
     gate.onEnter = [&, text = std::string("enter ")](const Particle&) {
-        gate.onEnter = {};  // once is enough
+        gate.onEnter = {};  // the callback may replace itself
         received += text;
     };
     gate.onLeave = [&](const Particle&) { received += "leave "; };
@@ -584,7 +584,7 @@ TEST_F(ParticlesTest, CollideAsPhysicsBodies) {
         ++hits;
         other.node()->remove();
     };
-    type.physics->filter = {.categoryBits = 2, .maskBits = 1};  // not one another
+    type.physics->filter = {.categoryBits = 2, .maskBits = 1};  // the particles don't touch each other
     emitter.setTypes({{type, 3}});
     emitter.burst();
     Frame::advanceFor(2000);
@@ -611,7 +611,7 @@ TEST_F(ParticlesTest, OfAFileEmitterStayBehindWhenItMoves) {
     Frame::advance(10);
     EXPECT_NEAR(measure().left, 95, 1);
     for (int i = 0; i < 49; ++i) Frame::advance(10);
-    const LitArea highest = measure();  // v² / 2g = 10 units up after half a second, and half grown
+    const LitArea highest = measure();  // after half a second: v² / 2g = 10 units up, size 15
     EXPECT_NEAR(highest.top + highest.bottom, 2 * 90, 3);
     EXPECT_NEAR(highest.right - highest.left, 15, 1);
     Frame::advanceFor(600);
@@ -661,7 +661,7 @@ TEST_F(ParticlesTest, FileEmitterReportsItsEnd) {
     Frame::advanceFor(9000);
     emitter->resume();
     Frame::advanceFor(900);
-    emitter->start();  // arms nothing new
+    emitter->start();  // does nothing, because it is running
     EXPECT_EQ(received, "");
     Frame::advanceFor(200);
     EXPECT_EQ(received, "stopped ");
@@ -675,16 +675,16 @@ TEST_F(ParticlesTest, FileEmitterReportsItsEnd) {
     FileEmitter& other = make();
     other.start();
     other.pause();
-    other.start();  // goes on
+    other.start();  // resumes
     Frame::advanceFor(2100);
-    other.stop();  // drops what was to come
+    other.stop();  // cancels `onEnded`
     Frame::advanceFor(3000);
     EXPECT_EQ(received, "stopped ");
     other.start();
     Frame::advanceFor(500);
     other.stop();
     Frame::advanceFor(500);
-    other.start();  // before the last particle is gone: nothing ends yet
+    other.start();  // before the last particle is gone, so `onEnded` isn't called
     Frame::advanceFor(1900);
     other.remove();
     Frame::advanceFor(5000);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// An arm of 10 units to the right of the figure, a hand of 10 by 10 at its end.
+// An arm that is 10 units long and points to the right, with a hand of 10 by 10 units at its end.
 constexpr auto kDocument = R"({
     "bones": [{"name": "root"}, {"name": "arm", "parent": "root"}, {"name": "hand", "parent": "arm", "x": 40}],
     "slots": [{"name": "hand", "bone": "hand", "attachment": "tools/red"},
@@ -68,7 +68,7 @@ TEST_F(SkeletonFigures, PlayAnimationsWithTheirCurvesAndEvents) {
     figure->setAnimationByName("lift");
     Frame::advance(250);
     const Point early = figure->box().center();
-    EXPECT_GT(early.y, -2.5);  // slow at first; straight on it would be at -3.8
+    EXPECT_GT(early.y, -2.5);  // slow at first; a linear animation would be at -3.8
     EXPECT_LT(early.y, -1);    // y points up in the document
     Frame::advance(250);
     expectHandAt(7.071, -7.071, "half-way");
@@ -97,7 +97,7 @@ TEST_F(SkeletonFigures, ShowTheAttachmentsOfTheirSlots) {
     EXPECT_EQ(drawnColorAt(112, 100), "900");
     figure->setAttachment("hand", "tools/green");
     EXPECT_EQ(drawnColorAt(112, 100), "000");
-    EXPECT_EQ(drawnColorAt(118, 92), "090");  // 20 wide, 10 higher
+    EXPECT_EQ(drawnColorAt(118, 92), "090");  // 20 units wide, and 10 units higher
     figure->setAttachment("hand", "tools/unknown");
     EXPECT_EQ(drawnColorAt(118, 92), "000");
 
@@ -137,8 +137,8 @@ TEST_F(SkeletonFigures, PlayQueuedAnimationsInOrder) {
     EXPECT_STREQ(figure->getCurrentAnimationData()->animation->name.c_str(), "nod");
     Frame::advance(300);
     expectHandAt(0, 10, "nodding");
-    Frame::advance(110);  // begins 100 ms before the end
-    Frame::advance(40);   // shown for 50 ms, and half mixed
+    Frame::advance(110);  // the transition starts 100 ms before the end
+    Frame::advance(40);   // half of the transition
     EXPECT_EQ(figure->getCurrentAnimationData()->animation->name, "lift");
     EXPECT_NEAR(figure->box().center().x, 7, 0.5);
     Frame::advance(2000);
@@ -273,7 +273,7 @@ TEST_F(SkeletonFigures, NameTheWrongFieldOfADocument) {
     }
 }
 
-// Every picture that the documents of the game name is there, and each animation ends.
+// Loads the skeleton documents of the game with their images, and plays an animation of each to its end.
 TEST(SkeletonDocuments, CompleteTheirAnimations) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     const struct {

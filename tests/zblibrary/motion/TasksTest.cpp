@@ -46,7 +46,7 @@ TEST(Tasks, PauseAndResumeByNameAndIgnoreUnknownNames) {
     Frame::advanceFor(150);
     EXPECT_EQ(log, "b ");
     timers.resume("a");
-    timers.resume("b");  // long over
+    timers.resume("b");  // already over
     Frame::advanceFor(150);
     EXPECT_EQ(log, "b a ");
 }
@@ -57,7 +57,7 @@ TEST(Tasks, MayBeStartedByACancelCallback) {
     Tween::Params restless{.time = 100};
     restless.onCancel = [&] { tweens.start("walk", logCancel(log, "second ")); };
     tweens.start("walk", std::move(restless));
-    tweens.start("walk", logCancel(log, "third "));  // takes the place of both
+    tweens.start("walk", logCancel(log, "third "));  // replaces both
     tweens.cancelAll();
     EXPECT_EQ(log, "third ");
 

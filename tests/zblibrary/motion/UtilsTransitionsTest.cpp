@@ -34,7 +34,7 @@ TEST_F(Transitions, ScaleUpAndBack) {
     EXPECT_NEAR(icon.yScale, 1, 1e-9);
     EXPECT_EQ(completed, 1);
 
-    // The second takes the place of the first in the middle of its way.
+    // Another animation with the same name replaces the first one before it ends.
     UtilsTransitions::pop(tweens, icon, "pop", {.onComplete = complete});
     Frame::advance(100);
     UtilsTransitions::scaleLoop(tweens, icon, "pop", {.time = 100, .xScale = 2, .onComplete = complete});

@@ -76,7 +76,7 @@ TEST_F(Achievements, CompleteSequentialConditionsInOrder) {
     manager.postEvent("key", 1);
     EXPECT_NEAR(manager.getAchievementCompletePercent(only), 100.0 / 3, 1e-9);
     EXPECT_EQ(takeReceived(), "");
-    manager.postEvent("door", 1);  // fulfils both steps that wait for it
+    manager.postEvent("door", 1);  // completes both steps that need it
     EXPECT_EQ(takeReceived(), "Order | ");
     EXPECT_EQ(manager.getAchievementCompletePercent(only), 100);
 }
@@ -106,7 +106,7 @@ TEST_F(Achievements, ContinueFromSavedProgress) {
     const auto& mole = *manager.getCurrentAchievements().front();
     EXPECT_EQ(manager.getAchievementCompletePercent(mole), 90);
     manager.postEvent("dug", 9);
-    EXPECT_EQ(takeReceived(), "Mole | ");  // the third waits for its place
+    EXPECT_EQ(takeReceived(), "Mole | ");  // the third achievement isn't active yet
     manager.postEvent("dug", 9);
     EXPECT_EQ(takeReceived(), "Rush | ");
     manager.updateLevel();

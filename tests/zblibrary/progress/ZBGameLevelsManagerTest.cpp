@@ -67,7 +67,7 @@ TEST_F(ZBGameLevelsManagerTest, SavesChangedInfosWithAnySetting) {
         Continents continents(params);
         EXPECT_EQ(continents.getLevel()->index, 2);
         EXPECT_EQ(continents.getLevel()->savedInfos.relics, 5);
-        EXPECT_FALSE(continents.getLevel()->locked);  // the player's lock, not the table's
+        EXPECT_FALSE(continents.getLevel()->locked);  // from the saved data, not from `kContinents`
         continents.reset();
     }
     restart();

@@ -57,7 +57,7 @@ TEST_F(HighScores, PostStructsToALeaderboard) {
         << "`sort` is missing";
     EXPECT_EQ(runs.getHighScoresForCategory("cave").front().by, "Deze");
     EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
-    runs.addScoreToCategory("lake", {7, "Diru"});  // whose board fails
+    runs.addScoreToCategory("lake", {7, "Diru"});  // saved although posting fails
     EXPECT_EQ(runs.getScoresForCategory("lake").size(), 1);
 }
 
@@ -66,7 +66,7 @@ TEST_F(HighScores, IgnoreInvalidNumbers) {
     const ZBHighScoresManager<>::Params params{
         .filename = "laps.json",
         .categories = {{"lap", {.sort = kSortAscending, .initialScores = {kInfinity}}}}};
-    // Damaged scores and a damaged category.
+    // "lap" contains damaged scores, and the whole category "race" is damaged.
     const Json laps{63, nullptr};
     ZBTableToFile::write({{"lap", {{"scores", laps}, {"highScores", laps}}}, {"race", 7}}, "laps.json");
     for (const double lap : {61.4, std::numeric_limits<double>::quiet_NaN(), kInfinity, 59.2}) {

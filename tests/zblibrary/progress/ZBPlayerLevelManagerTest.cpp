@@ -10,9 +10,9 @@ namespace {
 
 class ZBPlayerLevelManagerTest : public StorageTest {
 protected:
-    // What is announced, as in "up2 up3 +10".
+    // Announced events, for example "up2 up3 +10".
     std::string announced;
-    double toLevelUp = 0;  // as listeners see it
+    double toLevelUp = 0;  // value that listeners get
     Subscription listening = ZBNotification::listen(kPlayerLevelNotification, [this](auto& event) {
         announced += event.phase == PlayerLevelEvent::Phase::kLevelIncrease
                          ? fmt::format("up{} ", event.target.getLevel())
@@ -57,14 +57,14 @@ TEST_F(ZBPlayerLevelManagerTest, SetsExperienceAndLevel) {
     ZBPlayerLevelManager player(game);
     player.setCurrentExperience(60);
     EXPECT_EQ(std::exchange(announced, ""), "up2 up3 +10");
-    player.setCurrentExperience(20);  // never takes a level away
+    player.setCurrentExperience(20);  // doesn't lower the level
     EXPECT_EQ(std::exchange(announced, ""), "+-40");
     EXPECT_EQ(player.getLevel(), 3);
     player.increaseLevel();
     EXPECT_EQ(std::exchange(announced, ""), "up4 ");
     EXPECT_EQ(player.getCurrentExperience(), 110);
     player.setLevel(2);
-    player.increaseExperience(5);  // and the level that it is worth
+    player.increaseExperience(5);  // also raises the level to match the total
     EXPECT_EQ(std::exchange(announced, ""), "up3 up4 +5");
     EXPECT_EQ(player.getCurrentExperience(), 115);
 
@@ -84,7 +84,7 @@ TEST_F(ZBPlayerLevelManagerTest, ContinuesFromSavedData) {
     ZBPlayerLevelManager player(harder);
     EXPECT_EQ(player.getLevel(), 3);
     EXPECT_EQ(player.getExperienceDelta(), 10);
-    EXPECT_EQ(player.getExperienceForLevel(4), 110);  // was near already
+    EXPECT_EQ(player.getExperienceForLevel(4), 110);  // saved before the progression changed
     EXPECT_EQ(player.getExperienceForLevel(5), 1110);
 
     Json damaged = *ZBSettings::find("Player");

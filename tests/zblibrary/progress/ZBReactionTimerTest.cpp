@@ -21,7 +21,7 @@ struct ReactionTimer : testing::Test {
 
 TEST_F(ReactionTimer, MeasuresHowLateOrEarlyThePlayerWas) {
     ZBReactionTimer timer({.timegoal = 1000, .timeout = 2000});
-    timer.stop();  // it doesn't run
+    timer.stop();  // ignored: it isn't running
     timer.start();
     wait(200);
     timer.stop();
@@ -63,11 +63,11 @@ TEST_F(ReactionTimer, MayBeDestroyedByAListener) {
 TEST_F(ReactionTimer, DoesNotCountPauses) {
     ZBReactionTimer timer({.timegoal = 1000});
     timer.start();
-    for (int i = 0; i < 2; ++i) {  // before the goal, and after it
+    for (int i = 0; i < 2; ++i) {  // one pause before the goal, one after it
         wait(500);
         timer.pause();
         wait(9000);
-        timer.stop();  // a paused timer can't be stopped
+        timer.stop();  // ignored while paused
         timer.resume();
         wait(500);
     }

@@ -57,7 +57,7 @@ TEST_F(RealWorldAlarms, AreAnnouncedInOrderOfTime) {
     wait(9);
     EXPECT_EQ(takeReceived(), "");
 
-    alarms.notifyPastAlarmsOf("first");  // it stays until it is cleaned away
+    alarms.notifyPastAlarmsOf("first");  // past alarms stay until they are cleaned
     EXPECT_EQ(takeReceived(), "first@1005 ");
     alarms.newAlarm("first", 0);
     alarms.cleanAlarmsOf("first");
@@ -70,12 +70,12 @@ TEST_F(RealWorldAlarms, AreAnnouncedLateAfterSuspendSleepOrPause) {
     ZBRealWorldAlarms alarms(params);
     alarms.start();
     for (const int minute : {3, 1, 2, 60}) alarms.newAlarm(std::to_string(minute), minute * 60'000);
-    wallTime += 200;  // while the program was suspended, no frame came
+    wallTime += 200;  // no frames while the game is suspended
     Application::emit(Application::Event::kResume);
     Frame::advance();
     EXPECT_EQ(takeReceived(), "1@1060 2@1120 3@1180 ");
     alarms.newAlarm("slept", 3'600'000);
-    wallTime += 7200;  // the computer has slept, and told nobody
+    wallTime += 7200;  // the computer has slept, without a suspend event
     Frame::advanceFor(6000);
     EXPECT_EQ(takeReceived(), "60@4600 slept@4800 ");
 
@@ -113,7 +113,7 @@ TEST_F(RealWorldAlarms, SurviveARestart) {
         alarms.stop();
     }
     ZBRealWorldAlarms alarms(params);
-    alarms.newAlarm("new", 70'000);  // before the start: costs nobody his alarm
+    alarms.newAlarm("new", 70'000);  // before `start`; must not overwrite the saved alarms
     wallTime += 20;
     alarms.start();
     wait(60);

@@ -108,8 +108,7 @@ TEST_F(ZBRealWorldClocksTest, KeepsAStartTimeInTheFuture) {
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("event").endTime, 1090);
 }
 
-// Once by setting it, once by a tick, once by hearing at the start what finished meanwhile, once by a change
-// before the start.
+// A listener destroys the object in `setClock`, at a tick, in `start`, and in `setClock` before `start`.
 TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByAListener) {
     std::unique_ptr<ZBRealWorldClocks> clocks;
     const auto begin = [&] {

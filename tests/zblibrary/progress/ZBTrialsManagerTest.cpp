@@ -84,12 +84,12 @@ TEST_F(ZBTrialsManagerTest, DoesNotRefillTwiceForTheSameTimeAfterAKill) {
 
     ZBCredits::setCredits("Energy", 10);
     now += kDay;
-    refill.check();  // full all day long
+    refill.check();  // the credit was full the whole day
     ZBCredits::setCredits("Energy", 2);
     refill.check();
     EXPECT_EQ(afterKill(), 2);
 
-    // Popups make a manager whenever they open.
+    // The same with a new manager for each call, as popups do it.
     ZBCredits::setCredits("Energy", 10);
     now += kDay;
     ZBTrialsManager(params).check();

@@ -58,7 +58,7 @@ TEST(ZBPush, RegistersTheDeviceAndOpensLinksOfMessages) {
         EXPECT_EQ(takeOpenedUrl(), each.opened);
     }
     ZBPush::stop();
-    plugin->onMessage({.alert = "try it"});  // comes too late
+    plugin->onMessage({.alert = "try it"});  // must be ignored after `stop`
     EXPECT_EQ(takeOpenedUrl(), "");
     NativePlugin<PushPlugin>::withdraw("push");
 }
@@ -85,7 +85,7 @@ TEST(ZBAlert, KeepsItsLimitsAcrossRestarts) {
     };
     run();
     EXPECT_TRUE(shows(quoted));
-    ZBAlert::addAlert({.title = quoted});  // as a screen does at each visit
+    ZBAlert::addAlert({.title = quoted});  // a screen may add its alert each time it opens
     EXPECT_FALSE(shows(quoted));
     EXPECT_FALSE(shows("unknown"));
     EXPECT_TRUE(ZBAlert::displayAlert("twice"));

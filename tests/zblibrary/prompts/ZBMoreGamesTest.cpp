@@ -73,7 +73,7 @@ TEST_F(ZBMoreGamesTest, OpensStoreLinksInTheStore) {
     struct Case {
         WebView::UrlRequest request;
         bool loads;
-        bool closes;  // after a second at the latest
+        bool closes;  // whether the page closes within about a second
         std::string opened = "";
     };
     for (const Case& each :

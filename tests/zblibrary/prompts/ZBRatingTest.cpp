@@ -71,7 +71,7 @@ protected:
             if (const auto* stack = dynamic_cast<const ZBContentStack*>(node.get())) return !stack->isEmpty();
         return false;
     }
-    // Relative to the middle of the box.
+    // `position` is relative to the centre of the box.
     static void tap(Point position) {
         position = position + Screen::geometry().visible.center();
         Touches::press(0, position);
@@ -82,7 +82,7 @@ protected:
     static void tapVote() { tap({65, 53}); }
     static void tapLater() { tap({-65, 53}); }
 
-    // The address that an answer to the question has opened.
+    // Taps a button of the dialog. Returns the URL that this opens.
     static std::string answer(int button) {
         if (!Dialog::current()) return "no question";
         Journal::takeNotes();
@@ -118,7 +118,7 @@ TEST_F(ZBRatingTest, AsksNotAgainAfterAnAnswerUntilTheNextBuild) {
     struct Case {
         int stars;
         int button;
-        std::string opened;  // the start of its address
+        std::string opened;  // start of the opened URL; empty: none is opened
         bool asksAgain;
     };
     int build = 7;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A game pauses or cancels all timers and tweens, just when something of the library's is on its way.
+// The library must continue its own animations when a game pauses or cancels all timers and tweens.
 class PausedGameTest : public testing::TestWithParam<bool> {
 protected:
     struct Level : ZBScreen {
@@ -52,7 +52,7 @@ protected:
         cancels ? Timer::cancelAll() : Timer::pauseAll();
         cancels ? Tween::cancelAll() : Tween::pauseAll();
     }
-    // The game rests in the middle of it.
+    // Pauses or cancels everything after 100 ms, in the middle of an animation, and then continues for `ms`.
     static void advanceWithPause(double ms) {
         Frame::advanceFor(100);
         pauseOrCancelAll();
@@ -73,7 +73,8 @@ TEST_P(PausedGameTest, StillReceivesTheAnswerOfADialog) {
     Dialog::setStyle({.onOpen = pauseOrCancelAll});
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
     advanceWithPause(600);
-    const Node* top = &Stage::dialogs();  // its button, unless something still keeps the touches
+    // Search only the topmost child of each group: no other node may cover the button and block the touch.
+    const Node* top = &Stage::dialogs();
     while (const auto* group = dynamic_cast<const Group*>(top)) {
         if (group->name == "Yes") break;
         top = group->children().back().get();
@@ -92,7 +93,7 @@ TEST_P(PausedGameTest, StillShowsAndHidesOverlays) {
     ASSERT_TRUE(Scenes::overlay());
     EXPECT_EQ(Scenes::overlay()->y, 0);
     EXPECT_TRUE(static_cast<Menu*>(Scenes::overlay())->hasEntered);
-    Scenes::showOverlay<Menu>({});  // from one menu to the next
+    Scenes::showOverlay<Menu>({});  // replaces the first menu
     Frame::advance();
     Scenes::hideOverlay(kSlide);
     advanceWithPause(500);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// "t" and the time for a change, "up" at the limit.
+// Logs "t" and the time for each change, and "up" at the limit.
 class ZBChronometerTest : public testing::Test {
 protected:
     std::string log;
@@ -129,7 +129,7 @@ TEST(ZBEntity, CanBeDestroyedInOnFinish) {
         auto monster = std::make_unique<Monster>();
         monster->init();
         monster->inFinish = [&] {
-            monster->finish();  // it is over already
+            monster->finish();  // no effect: already finished
             monster.reset();
         };
         ZBNotification::notify(*end);

@@ -34,7 +34,7 @@ private:
 class ZBContentStackTest : public testing::Test {
 protected:
     ZBContentStackTest() {
-        Frame::advance();  // what earlier tests have removed goes now
+        Frame::advance();  // destroys nodes that earlier tests have removed
         stackLog.clear();
         ZBBackKeyListeners::start();
         stack.start();
@@ -145,7 +145,7 @@ TEST_F(ZBContentStackTest, PopsAContentBeforeItCallsBack) {
     pressBack();
     Frame::advanceFor(550);
     EXPECT_EQ(titles(), "b");
-    EXPECT_TRUE(isLocked());  // by b, which is opening
+    EXPECT_TRUE(isLocked());  // because b is opening
     EXPECT_EQ(stackLog, "a back, a stopped, closed, a gone, ");
 }
 
@@ -164,7 +164,7 @@ TEST_F(ZBContentStackTest, GivesTouchesAndTheBackKeyOnlyToTheTopmostContent) {
     push("a");
     Frame::advanceFor(150);
     ZBContent& b = push("b");
-    Frame::advanceFor(400);  // a stands, b still opens
+    Frame::advanceFor(400);  // a is open, b is still opening
     EXPECT_TRUE(isLocked());
     pressBack();
     EXPECT_EQ(stackLog, "");
@@ -181,7 +181,7 @@ TEST_F(ZBContentStackTest, GivesTouchesAndTheBackKeyOnlyToTheTopmostContent) {
 
 TEST_F(ZBContentStackTest, IsEmptyAfterStop) {
     push("a");
-    // Its closing ends with the stop, and whoever hears of that pushes the next one, which must not start.
+    // While b is closing, `stop` finishes it. Its callback then pushes c, which must not start.
     push("b").finish([&] { push("c"); });
     stack.stop();
     EXPECT_TRUE(stack.isEmpty());
@@ -194,12 +194,12 @@ TEST_F(ZBContentStackTest, ClosesStoppedContentsAndContentsPushedAfterItsOwnStop
     a.whenClosed([] { stackLog += "closed, "; });
     stack.stopContent(a);
     EXPECT_EQ(titles(), "a");
-    a.finish();  // its own button
+    a.finish();  // for example by its close button
     EXPECT_EQ(std::exchange(stackLog, ""), "a stopped, closed, ");
 
     stack.stop();
     push("b").whenClosed([] { stackLog += "closed, "; });
-    stack.stop();  // with the screen
+    stack.stop();  // for example when the screen exits
     EXPECT_EQ(stackLog, "b stopped, closed, ");
 
     stack.pushContent<Paper>({.title = "c"}).start();
@@ -211,7 +211,7 @@ TEST_F(ZBContentStackTest, CanBeEmptiedWhenEachContentOpensTheNextOne) {
     int tips = 0;
     const Callback<void()> nextTip = [&] {
         ASSERT_LT(++tips, 10);
-        stack.popAllContents();  // whatever else is open
+        stack.popAllContents();  // closes all other contents
         push("tip").whenClosed(nextTip);
     };
     nextTip();
@@ -232,14 +232,14 @@ TEST_F(ZBContentStackTest, IsNotLockedByARemovedContent) {
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
 
-    // A button's announcement has emptied the stack before the button closes its popup.
+    // For example, a button empties the stack and then closes its own popup.
     ZBContent& a = push("a");
     stack.popAllContents();
     a.finish([] { stackLog += "closed, "; });
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(stackLog, "a stopped, closed, ");
 
-    push("b").remove();  // while it opens
+    push("b").remove();  // while it is opening
     EXPECT_FALSE(isLocked());
 }
 
@@ -320,7 +320,7 @@ TEST_F(ZBContentStackTest, UnlocksTheScreenWhenAContentIsStoppedWhileOpening) {
     EXPECT_TRUE(a.visible) << "a content that was open stays visible, so its own button can close it";
 }
 
-// A screen shows itself again when the fade is over that it began with.
+// ZBScreen relies on such listeners: it shows its content again when a fade has closed.
 TEST_F(ZBContentStackTest, NotifiesListenersOfContentsPushedWhileItWasEmptied) {
     const auto pushNext = [&] { push("b").whenClosed([] { stackLog += "closed, "; }); };
     push("a").whenClosed(pushNext);

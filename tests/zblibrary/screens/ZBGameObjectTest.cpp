@@ -14,7 +14,7 @@ const Notification<> kResume{"resume"};
 const Notification<> kStop{"stop"};
 const Notification<int> kGold{"gold"};
 
-// Tells what happens to it, and does what the test asks for in a callback.
+// Logs its callbacks. Tests can run code in `onStart` and `onStop`.
 class Dwarf : public ZBGameObject {
 public:
     explicit Dwarf(std::string& log) : ZBGameObject({&kPause, &kResume, &kStop}), log_(log) {}
@@ -57,7 +57,7 @@ TEST_F(ZBGameObjectTest, IgnoresRequestsThatDoNotFitItsState) {
     EXPECT_EQ(log, "start ");
     ZBNotification::notify(kPause);
     ZBNotification::notify(kPause);
-    ZBNotification::notify(kGold, 7);  // heard while paused
+    ZBNotification::notify(kGold, 7);  // received while paused
     ZBNotification::notify(kResume);
     ZBNotification::notify(kResume);
     EXPECT_EQ(log, "start pause 7 resume ");

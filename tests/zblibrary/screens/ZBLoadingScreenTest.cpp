@@ -54,7 +54,7 @@ TEST_F(ZBLoadingScreenTest, ChangesTheSceneWhenItsBarIsFull) {
     ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
     deviceInfo.system = "android";
     gotoTitle();
-    Texture::load("title.png")->size();  // waits until it is read
+    Texture::load("title.png")->size();  // waits until the image is loaded
     std::filesystem::remove(file);
     Frame::advanceFor(4900);
     EXPECT_EQ(Texture::load("title.png")->size(), (Size{8, 8})) << "from the preloaded texture";

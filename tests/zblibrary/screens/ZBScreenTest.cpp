@@ -86,10 +86,10 @@ TEST_F(ZBScreenTest, RunsItsTimersAndListenersFromEntryToExit) {
 
 TEST_F(ZBScreenTest, GivesTheBackKeyToItsPopupsFirst) {
     current().openPopup();
-    pressBack();  // it is still opening
+    pressBack();  // ignored: the popup is still opening
     Frame::advanceFor(600);
     pressBack();
-    pressBack();  // it is closing
+    pressBack();  // ignored: the popup is closing
     EXPECT_EQ(takeLog(), "");
     Frame::advanceFor(300);
     pressBack();
@@ -146,7 +146,7 @@ TEST_F(ZBScreenTest, PreloadsTheImagesOfTheNextScreen) {
     std::string whyNot;
     ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
     current().goTo([] { return std::make_unique<Gallery>(); });
-    Texture::load("gallery.png")->size();  // waits until it is read
+    Texture::load("gallery.png")->size();  // waits until the image is loaded
     std::filesystem::remove(file);
     EXPECT_EQ(Texture::load("gallery.png")->size(), (Size{8, 8})) << "from the preloaded texture";
     Frame::advanceFor(500);

@@ -30,7 +30,7 @@ TEST(ZBTouchLocker, BlocksTouchesOnNodesBelowIt) {
 
     ZBTouchLocker::unlockTouch(group);  // nothing to unlock yet
     ZBTouchLocker::lockLocalTouch(group, 4);
-    tap({122, 100});  // beside the button, within the margin
+    tap({122, 100});  // outside the button, but within the margin
     tap({100, 100});
     tap({300, 100});
     EXPECT_EQ(tapsInside, 0);
@@ -60,7 +60,7 @@ TEST(ZBTouchLocker, CreatesLocksThatCanBeInsertedAnywhere) {
     group.add<Button>(tapsBelow).moveTo({100, 100});
     group.add<Button>(tapsAbove).moveTo({200, 100});
     Node& lock = group.insert(ZBTouchLocker::newGlobalLocker(), 1);
-    ZBTouchLocker::unlockTouch(group);  // not his
+    ZBTouchLocker::unlockTouch(group);  // doesn't remove this lock
     const auto tapBoth = [] {
         for (const double x : {100, 200}) {
             Touches::press(0, {x, 100});

@@ -40,7 +40,7 @@ TEST_F(BigMapScrollGroupTest, MovesAtOnceGlidesLongAndLeavesTouchesToOthers) {
     int touches = 0;
     scroll.onTouch = [&](const Touch&) { return ++touches > 0; };
     Touches::press(0, {300, 200});
-    Frame::advanceFor(2000);  // however long it rests
+    Frame::advanceFor(2000);  // the map also glides after a long touch
     Touches::move(0, {200, 190});
     EXPECT_EQ(scroll.map().position(), Point(-100, -10));
     Touches::release(0, {200, 190});
@@ -130,11 +130,11 @@ TEST_F(BigMapScrollGroupTest, InsertsObjectsCompletelyWithinTheMap) {
     } cases[] = {
         {{500, 400}, {}, {400, 400}},
         {{0, 795}, {}, {-80, 780}},
-        {{2000, -50}, {5, -7}, {885, 13}},  // the offset comes last
+        {{2000, -50}, {5, -7}, {885, 13}},  // the offset may move the object off the map
     };
     for (const auto& each : cases) {
         auto group = std::make_unique<Group>();
-        group->add<Rectangle>({.size = {40, 40}}).moveTo({70, 0});  // lies beside its own origin
+        group->add<Rectangle>({.size = {40, 40}}).moveTo({70, 0});  // the box isn't centred at the origin
         const Node& object = scroll.insertObjectAt(std::move(group), each.point, each.offset);
         EXPECT_EQ(object.toParent().boundsOf(object.box()).center(), each.middle) << each.point.x;
     }
@@ -163,12 +163,12 @@ TEST_F(BigMapScrollGroupTest, ReleasesATouchThatAnotherNodeTakesOver) {
         Touches::press(0, from);
         for (int i = 1; i <= 20; ++i) Touches::move(0, from + delta * (i / 20.0));
         Touches::release(0, from + delta);
-        Touches::press(0, from);  // ends the flick
+        Touches::press(0, from);  // stops the map
         Touches::release(0, from);
     };
-    drag({100, 200}, {0, 60});  // over its own bar
+    drag({100, 200}, {0, 60});  // moves across the scroll bar of the left map
     EXPECT_EQ(left.map().position(), Point());
-    drag({150, 100}, {250, 0});  // into the other map
+    drag({150, 100}, {250, 0});  // ends on the right map
     for (auto* map : {&left, &right}) {
         map->setNewCenterPoint({1000, 1000});
         const Point before = map->map().position();
@@ -181,7 +181,7 @@ TEST_F(BigMapScrollGroupTest, ReleasesATouchThatAnotherNodeTakesOver) {
 }
 
 TEST_F(BigMapScrollGroupTest, ShowsAMaskAndImagesOnItsBars) {
-    writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // lets the left 180 units show
+    writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // only the left 180 units are visible
     writePicture("bar.png", {"r"}, 8);
     writePicture("arrow.png", {"g...", "gg..", "ggg.", "gg..", "g..."}, 2);
     const ScrollBars::Background bar{.image = {.image = "bar.png", .size = {200, 12}}, .offset = {20, 0}};
@@ -232,7 +232,7 @@ TEST_F(BigMapScrollGroupTest, CreatesOnlyElementsNearTheScreen) {
     EXPECT_EQ(scroll.map().box(), Rect(0, 0, 3050, 1050));
     ASSERT_EQ(children.size(), 2U) << "elements up to 100 units outside the screen exist";
     EXPECT_EQ(children.back()->contentBounds(), Rect(580, 0, 50, 50));
-    children.front()->remove();  // an element may go by itself, and then stays away
+    children.front()->remove();  // the group doesn't create it again while it is near the screen
     scroll.setNewCenterPoint({241, 160});
     EXPECT_EQ(children.size(), 2U);
     EXPECT_EQ(children.front()->contentBounds().x, 580)

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Everything that glides on after a finger.
+// Tests all scrolling classes that glide after a drag.
 class DragTest : public testing::Test {
 protected:
     struct Scroller {
@@ -84,7 +84,7 @@ TEST_F(DragTest, GlidesEquallyFarAtAnyFrameRateAndNotAfterACancel) {
                     const double fraction = std::min((ms + Frame::duration()) / 200, 1.0);
                     Touches::move(0, {240, 200 - fraction * 100});
                 }
-                Frame::advance(0);  // a map moves with the frame
+                Frame::advance(0);  // maps only move in the next frame
                 const double released = movingNode.y;
                 if (isCancelled)
                     Touches::cancelAll();

@@ -53,9 +53,8 @@ void expectNear(Point point, Point expected, double within = 1e-6) {
 
 }  // namespace
 
-// From the last look to the end of a tap a quarter of a second passes.
 TEST_F(MapScrollGroupTest, FollowsAFingerOncePerFrameWithinItsBorders) {
-    add({1000, 200});  // wider than the screen, but not as high
+    add({1000, 200});  // the map is wider than the borders, but not as high
     expectNear(mapPosition(), {0, 50});
     press(0, {300, 150});
     Touches::move(0, {296, 160});
@@ -65,7 +64,7 @@ TEST_F(MapScrollGroupTest, FollowsAFingerOncePerFrameWithinItsBorders) {
     Frame::advance();
     expectNear(mapPosition(), {-7, 50});
 
-    moveTo(0, {393, 150});  // against the border: what it can't follow is forgotten
+    moveTo(0, {393, 150});  // the part of the movement beyond the border is ignored
     expectNear(mapPosition(), {0, 50});
     moveTo(0, {390, 150});
     expectNear(mapPosition(), {-3, 50});
@@ -127,17 +126,17 @@ TEST_F(MapScrollGroupTest, ZoomsInStepsAroundTheMiddleOfTheScreen) {
     Frame::advanceFor(1000);
     press(0, {100, 150});
     press(1, {200, 150});
-    moveTo(1, {201, 150});  // the distance that counts from now on
+    moveTo(1, {201, 150});  // zooming starts from this distance of the fingers
     EXPECT_EQ(scroll->map().xScale, 1);
-    moveTo(1, {205, 150});  // not yet 1.1 times its square
+    moveTo(1, {205, 150});  // the squared distance hasn't grown by the factor 1.1 yet
     EXPECT_EQ(scroll->map().xScale, 1);
-    moveTo(1, {240, 150});  // one step, however far
+    moveTo(1, {240, 150});  // a larger movement is still one zoom step
     EXPECT_NEAR(scroll->map().xScale, 1.05, 1e-9);
     moveTo(1, {230, 150});
     EXPECT_NEAR(scroll->map().xScale, 1.05 * 0.95, 1e-9);
     expectNear(mapPointAt(kWindow.center()), {1000, 1000});
 
-    // The finger that stays moves the map on without a jump.
+    // The remaining finger drags the map without a jump.
     const Point held = mapPointAt({100, 150});
     Touches::release(1, {230, 150});
     Frame::advance();
@@ -164,10 +163,10 @@ TEST_F(MapScrollGroupTest, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
         double factor;
         double scale;
     } cases[] = {
-        {{1000, 1000}, 0.1, 0.5},  // the smallest allowed
+        {{1000, 1000}, 0.1, 0.5},  // minZoom
         {{500, 1000}, 0.1, 0.8},   // covers the width
-        {{1000, 1000}, 9, 2},      // the largest allowed
-        {{100, 1000}, 1, 2},       // the largest wins, though it does not cover
+        {{1000, 1000}, 9, 2},      // maxZoom
+        {{100, 1000}, 1, 2},       // maxZoom, although the map doesn't cover the borders
     };
     for (const auto& each : cases) {
         add(each.map).zoom(each.factor);
@@ -194,7 +193,7 @@ TEST_F(MapScrollGroupTest, TakesOverATouchThatItsContentReleases) {
     press(0, {300, 250});
     moveTo(0, {295, 250});
     EXPECT_EQ(mapPosition(), Point(0, 0));
-    moveTo(0, {280, 250});  // adopted here
+    moveTo(0, {280, 250});  // the map takes over the touch
     moveTo(0, {250, 240});
     expectNear(mapPosition(), {-30, -10});
 }
@@ -219,9 +218,9 @@ TEST_F(MapScrollGroupTest, FocusMoveCentersAPointAndCallsBackOnce) {
     add({1000, 1000});
     std::string received;
     const auto onFocused = [&](bool cancelled) { received += cancelled ? "cancelled " : "done "; };
-    scroll->focusOnPoint({300, 900}, onFocused);  // too near to the lower border
+    scroll->focusOnPoint({300, 900}, onFocused);  // too near to the lower border to be centred
     press(0, {100, 100});
-    moveTo(0, {200, 200});  // no finger has a say now
+    moveTo(0, {200, 200});  // touches are ignored during the focus move
     Frame::advanceFor(22 * Frame::duration());
     EXPECT_EQ(received, "");
     Frame::advance();
@@ -235,7 +234,7 @@ TEST_F(MapScrollGroupTest, FocusMoveCentersAPointAndCallsBackOnce) {
     scroll->stopFocusMove(true);
     EXPECT_EQ(received, "done cancelled cancelled ");
     moveTo(0, {300, 300});
-    expectNear(mapPosition(), {-100, -700});  // the control is still off
+    expectNear(mapPosition(), {-100, -700});  // control is still disabled
 }
 
 TEST_F(MapScrollGroupTest, DiscardsThePendingDragWhenAFocusMoveStarts) {
@@ -265,7 +264,7 @@ TEST_F(MapScrollGroupTest, RestartsThePinchWhenOneOfThreeFingersIsLifted) {
     press(2, {390, 150});
     moveTo(1, {111, 150});
     Touches::release(1, {111, 150});
-    moveTo(0, {101, 150});  // far from the one that is left, but nearer than before
+    moveTo(0, {101, 150});  // far from finger 2, but 1 unit nearer to it than before
     EXPECT_EQ(scroll->map().xScale, 1);
 }
 
@@ -327,11 +326,9 @@ TEST_F(MapScrollGroupTest, ZoomsByOneStepPerWheelNotch) {
     EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95) << "something lies above the map";
 }
 
-// --- Bars
-
 class MapScrollBarsTest : public MapScrollGroupTest {
 protected:
-    // 640 x 480 in borders of 320 x 240.
+    // Adds a map of 640 x 480 units in borders of 320 x 240.
     MapScrollGroup& add(const std::optional<ScrollBars::Style>& style) {
         scroll = &Stage::scenes().add<MapScrollGroup>(
             {.borders = {0, 0, 320, 240}, .extent = {0, 0, 640, 480}, .maxZoom = 2, .bars = style});
@@ -343,7 +340,7 @@ protected:
 
 TEST_F(MapScrollBarsTest, ShowTheVisiblePartOfTheMap) {
     add(ScrollBars::Style{});
-    scroll->focusOnPoint({400, 240});  // 80 right of the middle
+    scroll->focusOnPoint({400, 240});  // 80 units to the right of the centre
     Frame::advanceFor(1000);
     EXPECT_NEAR(slider().width, 160, 1e-6);
     EXPECT_NEAR(slider().center().x, 160 + 40, 1e-6);
@@ -404,8 +401,6 @@ TEST_F(MapScrollBarsTest, FadeWhenTheMapStandsStill) {
     EXPECT_EQ(bars().alpha, 1);
 }
 
-// --- The overlay
-
 TEST_F(MapScrollGroupTest, OverlayMovesTheMapAlsoIfItsContentKeepsTouches) {
     scroll = &Stage::scenes().add<MapScrollGroup>(
         {.borders = kWindow, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
@@ -423,12 +418,12 @@ TEST_F(MapScrollGroupTest, OverlayMovesTheMapAlsoIfItsContentKeepsTouches) {
 
     received.clear();
     press(0, {200, 150});
-    moveTo(0, {199, 150});  // takes hold of the map
+    moveTo(0, {199, 150});  // the map starts to handle the touch
     moveTo(0, {179, 140});
     Touches::release(0, {179, 140});
     EXPECT_EQ(received, "bmme");
     expectNear(mapPosition(), {-20, -10});
-    press(0, {200, 150});  // ends the flick
+    press(0, {200, 150});  // stops the map
 
     received.clear();
     press(1, {300, 150});

@@ -12,7 +12,7 @@ class MovingBackgroundTest : public testing::Test {
 protected:
     MovingBackgroundTest() { Screen::setPixelSize({960, 640}); }  // 480 x 320 units
 
-    // Named after their place in the list.
+    // Returns images of these sizes. Each image is named after its index.
     static std::vector<MovingBackground::ImageInfo> images(std::vector<Size> sizes,
                                                            MovingBackground::Range gap = 0) {
         std::vector<MovingBackground::ImageInfo> all;
@@ -28,7 +28,7 @@ protected:
         return all;
     }
 
-    // From the top or the left: "NAME:PLACE".
+    // Returns "NAME:POSITION" for each image, from top to bottom or from left to right.
     static std::string show(const Group& strip, bool isVertical) {
         std::vector<std::pair<double, std::string>> all;
         for (const auto& child : strip.children())

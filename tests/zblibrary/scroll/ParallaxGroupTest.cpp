@@ -5,7 +5,7 @@
 
 namespace {
 
-// Three plain pictures beside each other: red, green and blue.
+// The cells show three images in turn: red, green and blue.
 class ParallaxGroupTest : public RenderingTest {
 protected:
     void SetUp() override {
@@ -42,7 +42,7 @@ TEST_F(ParallaxGroupTest, RepeatsImagesInBothDirections) {
 
     draw();
     EXPECT_EQ(colorAt(50, 50) + colorAt(150, 50) + colorAt(250, 50) + colorAt(350, 250), "900090009900");
-    group.x = -1000;  // ten cells at once
+    group.x = -1000;  // moves by ten cells at once
     grid.update();
     draw();
     EXPECT_EQ(colorAt(50, 50) + colorAt(450, 310), "090009");
@@ -78,7 +78,7 @@ TEST_F(ParallaxGroupTest, BuildsEachCellOnceWhateverTheOffsetOfItsImage) {
                     .getImageForCoordinates =
                         [&](GridCell image) {
                             ++built;
-                            if (image.column == 2) return GridImageInfo{};  // stays empty
+                            if (image.column == 2) return GridImageInfo{};  // an empty cell
                             GridImageInfo info = cell("r", {10, 10});
                             info.offset = {80, 0};
                             return info;

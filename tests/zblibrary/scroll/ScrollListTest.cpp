@@ -28,7 +28,7 @@ protected:
         Frame::advance();
     }
 
-    // Items of 100 by 50 with a button in their middle.
+    // Returns the parameters of a list whose items are 100 x 50 units, with a button in the centre.
     ScrollList::Params params(TableViewStyle style, int count) {
         return {.style = style,
                 .numItems = count,
@@ -46,7 +46,7 @@ protected:
                 .onFocus = [this](Node& item, bool has) { focus += (has ? "+" : "-") + item.name + " "; }};
     }
 
-    // In steps of a frame, as a finger does.
+    // Moves the finger once per frame.
     static void swipe(Point from, Point to, double time) {
         Touches::press(0, from);
         const int steps = std::max(1, static_cast<int>(time / Frame::duration()));
@@ -90,13 +90,13 @@ TEST_F(ScrollListTest, PassesTapsToItsItemsAndHandlesDrags) {
     const Point second{240, 75};
     swipe(second, second, 0);
     EXPECT_EQ(tapped, "1 ");
-    swipe(second, second + Point{0, -8}, 60);  // a thumb is never quite still
+    swipe(second, second + Point{0, -8}, 60);  // below the drag threshold
     EXPECT_EQ(tapped, "1 1 ");
     tapped.clear();
     swipe(second, second + Point{0, -50}, 1000);
     EXPECT_EQ(tapped, "");
     Frame::advanceFor(1000);
-    // There and back again: the button lies under the finger at the end, but it was a drag.
+    // The finger returns to the button, but the touch was a drag.
     Touches::press(0, {240, 100});
     Touches::move(0, {240, 60});
     Touches::move(0, {240, 100});
@@ -178,7 +178,7 @@ TEST_F(ScrollListTest, StopsAtItsBorders) {
     EXPECT_NEAR(middleOf(list, 9) + 50, 445, 1e-6);
     list.removeItemFromList(9, true);
     Frame::advanceFor(300);
-    swipe({300, 160}, {200, 160}, 60);  // while it closes up
+    swipe({300, 160}, {200, 160}, 60);  // while the other items are closing the gap
     Frame::advanceFor(2000);
     EXPECT_NEAR(middleOf(list, 8) + 50, 445, 1e-6);
     for (int i = 0; i < 6; ++i) swipe({100, 160}, {400, 160}, 100);
@@ -279,7 +279,7 @@ TEST_F(ScrollListTest, FillsTheScreenAndFollowsTheFingerAtAnyScale) {
     }
 }
 
-// A shop: rows that scroll sideways, on a page that scrolls down.
+// Such as in a shop: rows that scroll horizontally, on a page that scrolls vertically.
 TEST_F(ScrollListTest, ScrollsInAnotherList) {
     const auto newRow = [this](int) {
         ScrollList::Params row =
@@ -309,7 +309,7 @@ TEST_F(ScrollListTest, ScrollsInAnotherList) {
     EXPECT_EQ(tapped, "");
 }
 
-// Pages of 280 by 200 around their middle, with something in each that is much longer.
+// Each page is 280 x 200 units and contains a scrolling node with much longer content.
 TEST_F(ScrollListTest, CentersPagesThatContainScrollingContent) {
     const auto newStrip = [] {
         auto strip = std::make_unique<ScrollView>(ScrollView::Params{.frame = {-140, -50, 280, 100}});
@@ -423,7 +423,7 @@ TEST_F(ScrollListTest, ClosesTheGapOfAnItemThatRemovesItself) {
     listParams.disableLazy = true;
     ScrollList& list = scene.add<ScrollList>(listParams);
     list.getItems()[1]->remove();
-    scene.adopt(*list.getItems()[0]);  // flies to the bag, say
+    scene.adopt(*list.getItems()[0]);  // moves the item to another group, as for an animation
     Frame::advance();
     ASSERT_EQ(list.getItems().size(), 3U);
     EXPECT_EQ(list.getFocusedItem()->name, "2");
@@ -516,7 +516,7 @@ TEST_F(ScrollListTest, ShowsAHeaderAboveEachSection) {
     EXPECT_EQ(names(), "0 1 last of the first first of the second 0 ");
     EXPECT_EQ(list.indexOf(*list.getItems()[4]), ScrollList::ItemIndex(1, 1));
     list.removeItemFromList({0, 1});
-    list.removeItemFromList({3, 0});  // there is none
+    list.removeItemFromList({3, 0});  // this item doesn't exist
     list.removeItemFromList(0);
     EXPECT_EQ(names(), "1 last of the first 0 ");
     EXPECT_EQ(list.indexOf(*list.getItems()[2]), ScrollList::ItemIndex(0, 1));
@@ -531,7 +531,7 @@ TEST_F(ScrollListTest, CompletesItsTweensWhenAllAreCancelled) {
     Tween::cancelAll();
     EXPECT_EQ(middleOf(list, 2), 240);
     list.removeItemFromList(1, true);
-    for (int i = 0; i < 2; ++i) {  // it shrinks, and the others close up
+    for (int i = 0; i < 2; ++i) {  // first the item shrinks, then the others close the gap
         Frame::advance(100);
         Tween::cancelAll();
     }

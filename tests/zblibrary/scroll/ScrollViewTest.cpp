@@ -14,7 +14,7 @@ struct ScrollViewTest : RenderingTest {
         Stage::scenes().clear();
         Frame::advance();
     }
-    // Slowly, so that it hardly glides on.
+    // Drags slowly, so that the view hardly glides.
     static void drag(Point from, Point to) {
         Touches::press(0, from);
         Frame::advance(5000);
@@ -39,7 +39,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerToTheEdgesOfItsContent) {
     Touches::release(0, {253, 175});
     EXPECT_EQ(taps, 1);
 
-    drag({250, 175}, {220, 155});  // over the button
+    drag({250, 175}, {220, 155});  // starts on the button
     EXPECT_EQ(taps, 1);
     EXPECT_NEAR(view.content().x, 70, 1);
     EXPECT_NEAR(view.content().y, 80, 1);
@@ -47,7 +47,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerToTheEdgesOfItsContent) {
     EXPECT_EQ(view.content().position(), (Point{0, 50}));
     drag({150, 150}, {400, 300});
     EXPECT_EQ(view.content().position(), (Point{100, 100}));
-    drag({50, 150}, {20, 150});  // beside the frame
+    drag({50, 150}, {20, 150});  // outside the frame
     EXPECT_EQ(view.content().position(), (Point{100, 100}));
 
     stage.adopt(view);
@@ -96,7 +96,7 @@ TEST_F(ScrollViewTest, ReturnsToTheEndWhenItsContentShrinks) {
     EXPECT_EQ(view.content().y, 0);
 }
 
-// A shop: strips that scroll sideways between headlines, on a page that scrolls down.
+// Such as in a shop: rows that scroll horizontally between headlines, on a page that scrolls vertically.
 TEST_F(ScrollViewTest, IgnoresTheHiddenPartsOfScrollingContent) {
     constexpr Rect kFrame{40, 0, 320, 300};
     auto& page = Stage::scenes().add<ScrollView>({.frame = kFrame});

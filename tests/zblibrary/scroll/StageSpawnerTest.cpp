@@ -10,13 +10,13 @@ namespace {
 
 class StageSpawnerTest : public testing::Test {
 protected:
-    StageSpawnerTest() { Screen::setPixelSize({960, 640}); }  // two pixels a unit
+    StageSpawnerTest() { Screen::setPixelSize({960, 640}); }  // 480 x 320 units
     ~StageSpawnerTest() override {
         Stage::scenes().clear();
         Frame::advance();
     }
 
-    // Items of 20 by 20 where their trigger lies.
+    // Describes an item of 20 x 20 units at its trigger.
     static StageItemParams item(double x, std::optional<int> tick = {}, bool isRemovable = false) {
         const Rect trigger{x, 100, 20, 20};
         return {.trigger = trigger, .triggerTick = tick, .isRemovable = isRemovable, .newItem = [trigger] {
@@ -41,7 +41,7 @@ protected:
 TEST_F(StageSpawnerTest, BuildsItemsInTheInsertFrameAndRemovesThemOutsideBothFrames) {
     StageSpawner stage({.group = world, .configuration = {.stageExitOffset = {.left = -100}}});
     EXPECT_EQ(phases, "");
-    stage.addParamsToBuffer(item(510));  // touches the frame, 30 units beyond the screen
+    stage.addParamsToBuffer(item(510));  // touches the insert frame, 30 units outside the screen
     stage.addParamsToBuffer(item(511));
     stage.addParamsToBuffer(item(-51, {}, true));
     stage.update();
@@ -49,7 +49,7 @@ TEST_F(StageSpawnerTest, BuildsItemsInTheInsertFrameAndRemovesThemOutsideBothFra
     EXPECT_EQ(stage.bufferSize(), 1U) << "the removable item outside the frame was dropped";
     EXPECT_EQ(stage.firstItem()->node->contentBounds(), Rect(510, 100, 20, 20));
 
-    world.x = -560;  // out of the remove frame, but not yet of the other
+    world.x = -560;  // outside the remove frame, but still in the insert frame
     stage.update();
     EXPECT_EQ(phases, "add add ");
     EXPECT_NE(stage.firstItem(), stage.lastItem());
@@ -66,7 +66,7 @@ TEST_F(StageSpawnerTest, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
     stage.addParamsToBuffer(item(600, 3));
     stage.update();
     world.x = -300;
-    stage.update();  // begins to wait
+    stage.update();  // starts to count the ticks
     world.x = 0;
     stage.update();
     stage.update();
@@ -115,7 +115,7 @@ TEST_F(StageSpawnerTest, KeepsItsBufferDuringAPauseAndRemovesSingleEntries) {
     stage.update();
     EXPECT_EQ(phases, "add ");
     EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 200);
-    stage.removeParamsFromBuffer(second);  // it doesn't wait any more
+    stage.removeParamsFromBuffer(second);  // not in the buffer any more
     EXPECT_EQ(stage.items().size(), 1U);
 }
 
@@ -186,7 +186,7 @@ TEST_F(StageSpawnerTest, LetsASubclassDecideWhenItemsComeAndGo) {
     stage.update();
     EXPECT_TRUE(stage.items().empty());
     stage.addItemFromBuffer(early);
-    stage.addItemFromBuffer(early);  // it doesn't wait any more
+    stage.addItemFromBuffer(early);  // not in the buffer any more
     EXPECT_EQ(stage.bufferSize(), 1U);
     stage.isDark = true;
     stage.update();

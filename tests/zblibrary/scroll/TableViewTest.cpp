@@ -12,7 +12,7 @@
 
 namespace {
 
-// The view is 252 units high: 320 less 20 and 48.
+// The table is 252 units high: 320 minus 20 above and 48 below.
 class TableViewTest : public RenderingTest {
 protected:
     void SetUp() override {
@@ -53,7 +53,7 @@ protected:
         const Node* text = find(Stage::scenes(), row);
         return text ? text->contentBounds().y : -1e9;
     }
-    std::string colorOf(int row) {  // of its right half
+    std::string colorOf(int row) {  // color of the right half of the row
         stage.adopt(Stage::scenes());
         draw();
         Stage::root().adopt(Stage::scenes(), 0);
@@ -108,7 +108,7 @@ TEST_F(TableViewTest, BuildsOnlyVisibleRows) {
     EXPECT_EQ(built, 14) << "the rows in between are not built";
     table.scrollTo();
     Frame::advance(100);
-    Tween::cancelAll();  // by the game
+    Tween::cancelAll();  // the game may cancel all animations at any time
     EXPECT_EQ(topOf(0), 20);
 }
 
@@ -137,9 +137,9 @@ TEST_F(TableViewTest, BouncesBackFromBeyondItsEnds) {
         double end;
     } cases[] = {
         {20, 0, 20, 20, 0},
-        {20, 0, 60, 40, 0},  // at half speed from 20 units on
+        {20, 0, 60, 40, 0},  // half speed after the first 20 units
         {20, 948, -60, -978, -948},
-        {2, 0, -40, -20, 0},  // fewer rows than the view has room for
+        {2, 0, -40, -20, 0},  // all rows fit into the table
     };
     for (const auto& each : cases) {
         Stage::scenes().clear();
@@ -151,7 +151,7 @@ TEST_F(TableViewTest, BouncesBackFromBeyondItsEnds) {
         const int steps = static_cast<int>(std::abs(each.distance) / 2);
         for (int i = 1; i <= steps; ++i) Touches::move(0, {100, 50 + each.distance * i / steps});
         EXPECT_NEAR(topOf(row) - zero, each.pulled, 2) << each.count << " " << each.distance;
-        Frame::advanceFor(200);  // the finger end
+        Frame::advanceFor(200);  // let the finger rest, so that the table doesn't glide
         Touches::release(0, {100, 50 + each.distance});
         Frame::advanceFor(500);
         EXPECT_NEAR(topOf(row) - zero, each.end, 30.0 * (each.start > 0))
@@ -173,7 +173,7 @@ TEST_F(TableViewTest, GlidesAfterAFlick) {
     EXPECT_EQ(topOf(6), end);
 }
 
-// 20 units every 17 ms, with frames that begin anywhere.
+// Moves the finger by 20 units every 17 ms, while the frames come at different times.
 TEST_F(TableViewTest, GlidesAboutEquallyFarAtAnyFrameRate) {
     for (const double frame : {33.3, 16.7, 8.3})
         for (double nextFrame = 0.5; nextFrame < frame; nextFrame += frame / 6) {

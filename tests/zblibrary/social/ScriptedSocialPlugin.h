@@ -1,5 +1,4 @@
-// A social network that does as it is told: it writes down each call and answers it in the responseTimer
-// frame.
+// A social network for tests. Records each call and responds in the next frame.
 #pragma once
 
 #include <fmt/format.h>
@@ -16,9 +15,9 @@
 #include "zblibrary/social/SocialPlugin.h"
 
 struct ScriptedSocialPlugin : SocialPlugin {
-    Permissions grants{"public_profile"};  // of those that it is asked for
+    Permissions grants{"public_profile"};  // permissions that the player grants
     FBEvent::Phase loginPhase = FBEvent::Phase::kLogin;
-    std::map<std::string, std::string> pages{};  // answers by path; all others are errors
+    std::map<std::string, std::string> pages{};  // responses by path; other paths return an error
     std::string dialogResponse = R"({"link": "fb://success?post_id=1"})";
     bool isSilent = false;
 

@@ -38,7 +38,7 @@ protected:
 
     TemporaryFolder temporary{Files::Folder::kTemporary};
     std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
-    std::map<std::string, Json> latestValues;  // what a screen that listens shows
+    std::map<std::string, Json> latestValues;  // by key
     Subscription subscription = ZBNotification::listen(
         kFacebookService, [this](const Json& value, const std::string& key) { latestValues[key] = value; });
 };

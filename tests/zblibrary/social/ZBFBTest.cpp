@@ -38,7 +38,7 @@ protected:
         Frame::advance();
     }
 
-    // Keeps what the callbacks were finished, in their order.
+    // Returns a callback that records its name and the answer.
     FBCallback recordAnswer(const std::string& name) {
         return [this, name](const FBAnswer& answer) {
             finished.push_back(name);
@@ -102,7 +102,7 @@ TEST_F(ZBFBTest, RequestsAPermissionOnceAndThenSendsAnyway) {
                   (Calls{"login 7 public_profile,publish_actions", "GET me/permissions", "POST me/photos"}));
         EXPECT_TRUE(answers["photo"].isDone());
     }
-    // What holds the token in its path is only sent with the permission.
+    // A request with the token in its path is only sent if the permission is granted.
     ZBFB::deleteScore({.callback = recordAnswer("score")});
     waitForResponses();
     EXPECT_EQ(answers["score"].outcome, Outcome::kCancelled);
@@ -256,7 +256,7 @@ TEST_F(ZBFBTest, StoresPicturesOfTheSameNameInSeparateFiles) {
     EXPECT_EQ(again, pictures[0].picture) << "cached, so the callback runs at once";
     EXPECT_EQ(network->takeCalls(), Calls());
 
-    // The network signs its addresses anew all the time.
+    // The network changes its URLs all the time.
     network->pages["1/picture?redirect=false&height=40&width=40&"] = record("c");
     const auto downloadAgain = [&] {
         again.reset();

@@ -45,7 +45,7 @@ protected:
 };
 
 TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkAcceptsIt) {
-    ZBGameNetwork::start({.achievements = {{"mole", "gc.mloe"}}});  // mended in a later build
+    ZBGameNetwork::start({.achievements = {{"mole", "gc.mloe"}}});  // typo in an earlier build
     startOn("android");
     ZBGameNetwork::unlockAchievement("mole", false);
     ZBGameNetwork::unlockAchievement("unknown");

@@ -23,7 +23,7 @@ Pick toPick(const ZBDB::Row& row) {
     return {row.integer("id"), row.text("name"), row.number("power"), row.flag("locked")};
 }
 
-// A defaultDatabase database with one pick in it lies in the resources.
+// The bundled database contains one pick.
 class ZBDBTest : public testing::Test {
 protected:
     ZBDBTest() {
@@ -38,7 +38,7 @@ protected:
     ~ZBDBTest() override {
         ZBDB::close();
         ZBTableToFile::stop();
-        while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
+        while (Dialog::current()) Dialog::answer(1);  // closes dialogs about errors
     }
 
     static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
@@ -81,7 +81,7 @@ TEST_F(ZBDBTest, StoresJson) {
 TEST_F(ZBDBTest, ReplacesADamagedDatabaseByTheBackupOrTheDefault) {
     ZBDB::run("UPDATE equip SET power = 7");
     closeAndOverwrite("SQLite format 3, but damaged");
-    EXPECT_EQ(picks()[0].power, 1);  // no copy yet
+    EXPECT_EQ(picks()[0].power, 1);  // there is no valid backup yet
     EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
 
     ZBDB::run("UPDATE equip SET power = 8");
@@ -109,7 +109,7 @@ TEST_F(ZBDBTest, IsSavedAtomicallyWithTablesAndAgainIfWritingFails) {
     EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), before);
     EXPECT_EQ(picks()[0].power, 3);
     ZBDB::close();
-    ZBTableToFile::stop();  // killed before the disk took it
+    ZBTableToFile::stop();  // as if the process was killed before writing succeeded
     std::filesystem::remove(documents.path() / "data.db-new");
     EXPECT_EQ(picks()[0].power, 3);
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
@@ -123,7 +123,7 @@ TEST_F(ZBDBTest, CopiesTheDefaultDatabaseWhileOpen) {
     ZBDB::run("UPDATE equip SET power = 7");
     std::filesystem::remove_all(resources.path() / "assets");
     EXPECT_FALSE(ZBDB::copyDefaultDB());
-    EXPECT_EQ(picks()[0].power, 7);  // the player keeps what he has
+    EXPECT_EQ(picks()[0].power, 7);  // the player's database stays
 
     ZBDB::createBackup();
     ZBDB::run("UPDATE equip SET power = 8");
@@ -143,7 +143,7 @@ TEST_F(ZBDBTest, StoresSettingsAsTexts) {
 
 TEST_F(ZBDBTest, WritesAllDefaultSettingsInOneSave) {
     ZBDB::ensureOpen();
-    std::filesystem::create_directory(documents.path() / "data.db-new");  // refuses every write
+    std::filesystem::create_directory(documents.path() / "data.db-new");  // makes every write fail
     int writeErrors = 0;
     const auto listening = Errors::onUnhandled([&](auto&) { ++writeErrors; });
     ZBSettingsDB::init({{"music", "on"}, {"speed", "2"}, {"name", "Diru"}});
@@ -171,7 +171,7 @@ TEST_F(ZBDBTest, RunsNoTriggersOrViewsOfTheFile) {
     ZBDB::run("UPDATE equip SET power = 9");
     EXPECT_EQ(picks().size(), 1);
     ZBDB::close();
-    // Nobody would live to see its end.
+    // This view would never finish.
     change(
         "ALTER TABLE equip RENAME TO real; CREATE VIEW equip AS WITH RECURSIVE c(x) AS "
         "(VALUES(1) UNION ALL SELECT x + 1 FROM c) SELECT real.* FROM real, c WHERE x < 0");
@@ -182,7 +182,7 @@ TEST_F(ZBDBTest, RunsNoTriggersOrViewsOfTheFile) {
 }
 
 TEST_F(ZBDBTest, WorksInMemoryWhenSavingFails) {
-    std::filesystem::create_directory(documents.path() / "data.db-new");  // in the way of every copy
+    std::filesystem::create_directory(documents.path() / "data.db-new");  // makes every write fail
     std::filesystem::remove(documents.path() / "data.db-saved");
     EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 5"), 1);
     EXPECT_EQ(picks()[0].power, 5);

@@ -26,12 +26,12 @@ TEST_F(ZBSettingsTest, ReturnsTheFallbackOrTheDefaultWithoutAStoredValue) {
     EXPECT_EQ(ZBSettings::read<std::string>("kTutorial"), "kStep1");
     EXPECT_EQ(ZBSettings::read<int>("unknown"), 0);
     EXPECT_FALSE(Files::exists("ZBSettingsFile.json", Files::Folder::kDocuments));
-    EXPECT_THROW(ZBSettings::start({"firstPlay", true}), std::logic_error);  // a list, and no map
+    EXPECT_THROW(ZBSettings::start({"firstPlay", true}), std::logic_error);  // an array, not an object
 
     ZBSettings::write("firstPlay", false);
     ZBSettings::write("kReviveTime", "not a number");
     restart();
-    EXPECT_FALSE(ZBSettings::read<bool>("firstPlay"));  // a stored false is a value
+    EXPECT_FALSE(ZBSettings::read<bool>("firstPlay"));  // false counts as a saved value
     EXPECT_EQ(ZBSettings::read<int>("kReviveTime"), -1);
     ZBSettings::remove("firstPlay");
     restart();

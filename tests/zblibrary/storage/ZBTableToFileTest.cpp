@@ -19,19 +19,19 @@ class ZBTableToFileTest : public testing::Test {
 protected:
     ~ZBTableToFileTest() override {
         ZBTableToFile::stop();
-        while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
+        while (Dialog::current()) Dialog::answer(1);  // closes dialogs about errors
     }
 
     void writeFile(const std::string& name, const std::string& content) {
         std::ofstream(documents.path() / name) << content;
     }
-    // What a process that was killed while it wrote these files has left.
+    // Creates the journal of a process that was killed while it wrote these files.
     void writeJournal(const Json& files) {
         const auto bytes = Json::to_cbor(files);
         writeFile("ZBUnfinished.json", {bytes.begin(), bytes.end()});
     }
 
-    // A folder in the place where the temporary file has to go: nobody can write there, not even root.
+    // Creates a folder with the name of the temporary file, so that writing fails even for root.
     void blockWrites(const std::string& name) { std::filesystem::create_directory(blockingFolder(name)); }
     void allowWrites(const std::string& name) { std::filesystem::remove(blockingFolder(name)); }
     std::filesystem::path blockingFolder(const std::string& name) const {
@@ -55,8 +55,8 @@ TEST_F(ZBTableToFileTest, ReadsWrittenTables) {
 TEST_F(ZBTableToFileTest, RestoresTheLastGoodStateOfADamagedFile) {
     struct Case {
         const char* now;
-        const char* unfinished;  // a write that was cut off before its last step
-        const char* saved;       // at the last suspension
+        const char* unfinished;  // interrupted write
+        const char* saved;       // last backup
         std::optional<Json> expected;
     };
     const Json one{{"n", 1}}, two{{"n", 2}};
@@ -64,7 +64,7 @@ TEST_F(ZBTableToFileTest, RestoresTheLastGoodStateOfADamagedFile) {
                                            {"", R"({"n":2})", R"({"n":1})", two},
                                            {"", R"({"n":2)", R"({"n":1})", one},
                                            {"5", "", "", std::nullopt}}) {
-        ZBTableToFile::stop();  // a start for each
+        ZBTableToFile::stop();  // simulates a restart
         writeFile("a.json", c.now);
         writeFile("a.json-new", c.unfinished);
         writeFile("a.json-saved", c.saved);
@@ -142,7 +142,8 @@ TEST_F(ZBTableToFileTest, WarnsThePlayerAgainAfterASuccessfulSave) {
 
 TEST_F(ZBTableToFileTest, WritesOnlyWhenSomethingHasChanged) {
     const auto saveWritesToDisk = [&](int coins, Files::Durability durability) {
-        // An hour ago, since some systems can't tell two changes of one moment.
+        // Set the time back by an hour, because some systems can't distinguish two changes in quick
+        // succession.
         std::filesystem::last_write_time(
             documents.path(), std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
         const auto before = std::filesystem::last_write_time(documents.path());
@@ -185,8 +186,8 @@ TEST_F(ZBTableToFileTest, CompletesAnInterruptedAtomicSaveAtTheNextStart) {
         EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
         blockWrites("bag.json");
     }
-    // The program ends half-way: the next start completes the payment before anything is read, or, while the
-    // disk still refuses, the one after it.
+    // If the process is killed now, the next start completes the payment before it reads a file. If writing
+    // still fails, a later start completes it.
     EXPECT_TRUE(Files::exists("purse.json", Folder::kDocuments));
     EXPECT_FALSE(Files::exists("bag.json", Folder::kDocuments));
     ZBTableToFile::stop();
@@ -208,7 +209,7 @@ TEST_F(ZBTableToFileTest, CompletesAnInterruptedSaveBeforeTheFirstWrite) {
 }
 
 TEST_F(ZBTableToFileTest, KeepsUnreadableFilesUnderAnotherName) {
-    // A folder can't be read by anybody, not even by root.
+    // A folder can't be read as a file, not even by root.
     std::filesystem::create_directory(documents.path() / "a.json");
     writeFile("a.json/inside", "777 coins");
     writeFile("a.json-saved", R"({"n":1})");
@@ -287,7 +288,7 @@ TEST_F(ZBTableToFileTest, IgnoresInvalidFileNamesAndDamagedJournals) {
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
 
     ZBTableToFile::stop();
-    writeFile("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
+    writeFile("ZBUnfinished.json", std::string(200'000, '\x81'));  // deeply nested CBOR arrays
     EXPECT_FALSE(ZBTableToFile::read("d.json"));
     ZBTableToFile::stop();
     std::filesystem::create_directories(documents.path() / "ZBUnfinished.json/inside");

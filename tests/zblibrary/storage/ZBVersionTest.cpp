@@ -12,7 +12,7 @@ namespace {
 TEST(ZBVersion, RunsTheStepsBetweenTheSavedAndTheCurrentVersion) {
     struct Case {
         const char* what;
-        int saved;  // 0: never versioned
+        int saved;  // 0: no saved version
         int build;
         std::string failing;
         std::string expectedSteps;

@@ -14,7 +14,7 @@ namespace {
 
 class Styles : public RenderingTest {
 protected:
-    // A sheet of two frames: "tile", 30 by 20 units, and "corner", 10 by 10.
+    // A sheet with two frames: "tile", 30 by 10 units, and "corner", 10 by 10.
     void SetUp() override {
         RenderingTest::SetUp();
         writePicture("X-sheet.png", {"rrrggggg"}, 10);
@@ -156,7 +156,7 @@ TEST_F(Styles, NameTheMissingImage) {
 }
 
 TEST_F(Styles, DrawTextsWithBitmapFonts) {
-    // One letter, half as wide as the em, whose picture lies a quarter of the em right of the pen.
+    // A font with one letter. Its image is half an em wide and starts a quarter of an em right of the pen.
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     writePicture("assets/Fonts/blocks.png", {"wwww", "wwww"}, 4);
     writeText("assets/Fonts/blocks.fnt",
@@ -178,7 +178,7 @@ TEST_F(Styles, DrawTextsWithBitmapFonts) {
     EXPECT_EQ(row, ".##.##..");
     EXPECT_EQ(colorAt(12, 4), "000");
 
-    // Two units a pixel. The system's own letters stand apart, too.
+    // In this text, a pixel of the font is 2 units. The spacing also applies to letters of the system font.
     const auto width = [this](const char* letters) {
         return stage.add<Text>({.text = letters, .font = "blocks", .size = 32}).width();
     };
@@ -284,7 +284,7 @@ TEST_F(Styles, ShowPressedAndDownloadedImages) {
     stage.children()[3]->onTouch({.id = 2, .position = {420, 50}});
     draw();
     EXPECT_EQ(colorAt(420, 50), "009");
-    EXPECT_EQ(colorAt(15, 35) + colorAt(105, 65), "090090");  // pressed, it keeps its size
+    EXPECT_EQ(colorAt(15, 35) + colorAt(105, 65), "090090");  // the pressed image has the size of the button
     EXPECT_EQ(colorAt(135, 35) + colorAt(225, 65), "009009");
     EXPECT_EQ(colorAt(252, 50) + colorAt(300, 50), "900999");
     touch.phase = Touch::Phase::kCancelled;

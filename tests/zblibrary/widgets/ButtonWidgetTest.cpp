@@ -60,7 +60,7 @@ TEST_F(ButtonWidgetTest, CallsOnReleaseOnlyIfTheTouchBeginsAndEndsOnIt) {
     }
     log.clear();
     Touches::press(0, kOnButton);
-    Touches::cancelAll();  // the phone rings
+    Touches::cancelAll();  // for example during a phone call
     EXPECT_EQ(log, "press ");
 }
 
@@ -127,7 +127,7 @@ TEST_F(ButtonWidgetTest, KeepsTheAlignedEdgeOfItsLabelInPlace) {
     const struct {
         Text::Align align;
         double anchor;
-        double position;  // of the anchor, from the left edge
+        double position;  // x of the label's anchor, from the left edge of the button
     } cases[] = {{Text::Align::kLeft, 0, 13}, {Text::Align::kCenter, 0.5, 53}, {Text::Align::kRight, 1, 93}};
     for (const auto& each : cases) {
         ButtonStyle style = kStyle;

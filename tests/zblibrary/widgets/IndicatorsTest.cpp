@@ -16,7 +16,7 @@ protected:
     }
     void TearDown() override { stage.clear(); }
 
-    // The colours from left to right, 5 units apart: of what fits there.
+    // Returns `count` colours from left to right, 5 units apart: r, g, b, or a dot for others.
     std::string visibleColors(int count) {
         draw();
         std::string colors;
@@ -35,7 +35,7 @@ TEST_F(IndicatorsTest, LifeBarFillsAndEmptiesOneImageAfterAnother) {
         {.fillImages = {{.image = "red.png"}, {.image = "green.png"}, {.image = "blue.png"}},
          .mask = "mask.png",
          .barValue = 10,
-         .speed = 0.1,  // 200 ms for a whole bar
+         .speed = 0.1,  // 200 ms for one full fill
          .position = {100, 100}});
     const struct {
         double value;
@@ -79,7 +79,7 @@ TEST_F(IndicatorsTest, LifeBarJumpsToItsValueWhenAllTweensAreCancelled) {
     EXPECT_EQ(log, "full ");
 }
 
-// A bar of 20 by 10 that is half full, and then brought to a quarter in 100 ms.
+// The bar is 20 by 10 units and half full. Then it is animated to a quarter in 100 ms.
 TEST_F(IndicatorsTest, LifeBarSupportsAllAnimations) {
     using Animation = LifeBar::Animation;
     const struct {
@@ -97,7 +97,7 @@ TEST_F(IndicatorsTest, LifeBarSupportsAllAnimations) {
         {"has a growing mask", Animation::kScaleMask, {1, 0}, 0.0025, ".rr.", ".r.."},
     };
     for (const auto& each : cases) {
-        const char* mask = each.animation == Animation::kMove ? "" : "mask.png";  // its own edges do
+        const char* mask = each.animation == Animation::kMove ? "" : "mask.png";  // kMove has a default mask
         auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}},
                                         .mask = mask,
                                         .barValue = 100,
@@ -127,7 +127,7 @@ TEST_F(IndicatorsTest, LifeBarStopsAnimatingAnOutdatedValue) {
          }});
     bar.setValue(20, true);
     bar.setValue(15, true);
-    arrivals.at(0)();  // the first fill of 20
+    arrivals.at(0)();  // too late: 15 has already replaced 20
     EXPECT_EQ(arrivals.size(), 2U);
     bar.remove();
     Frame::advance();
@@ -142,9 +142,9 @@ TEST_F(IndicatorsTest, LifeBarLabelCountsToTheNewValue) {
                                     .speed = 0.1});
     const auto label = [&] { return dynamic_cast<UpdatableText&>(*bar.children().back()).text(); };
     EXPECT_EQ(label(), "0/20");
-    bar.setValue(15, true);  // 300 units in 200 ms, half as fast again as the fill
+    bar.setValue(15, true);  // the label counts for 200 ms: 30 units at 1.5 times the speed of the bar
     Frame::advance(100);
-    EXPECT_EQ(label(), "9/20");  // a step every 20 ms, the first at once
+    EXPECT_EQ(label(), "9/20");  // the 6th of 10 steps: one every 20 ms, the first immediately
     Frame::advance(110);
     EXPECT_EQ(label(), "15/20");
 }
@@ -154,7 +154,7 @@ TEST_F(IndicatorsTest, LifeBarLabelCountsWhileTheFillIsScaled) {
         {.fillImages = {{.image = "red.png"}},
          .label = LifeBar::Label{.totalValue = 100, .labelFormat = "%s/%s %%", .totalLabelFormat = "%d%%"},
          .barValue = 100,
-         .speed = 0.0025,  // 400 ms for the whole bar
+         .speed = 0.0025,  // 400 ms for the full bar
          .animation = LifeBar::Animation::kScaleFill});
     const auto label = [&] { return dynamic_cast<UpdatableText&>(*bar.children().back()).text(); };
     EXPECT_EQ(label(), "0/100% %");
@@ -170,7 +170,7 @@ TEST_F(IndicatorsTest, PowerBarRunsItsPassesAndThenToTheValue) {
                                      .markerImage = {.image = "green.png"},
                                      .speed = 0.1,
                                      .animationTimes = 2,
-                                     .orientation = {1, 0}});  // 200 ms for each way
+                                     .orientation = {1, 0}});  // the marker needs 200 ms for each pass
     bar.onEvent = [&](PowerBar::Phase phase) {
         log += "sprt"[static_cast<int>(phase)] + std::to_string(std::lround(bar.getValue())) + " ";
     };

@@ -63,7 +63,7 @@ TEST_F(LegacyWidgetsTest, LegacyButtonHandlesATouchOnlyIfItsCallbackReturnsTrue)
     EXPECT_EQ(std::exchange(log, ""), "press beneath release beneath ");
     handlesTouch = true;
     Touches::press(0, kInside);
-    Touches::cancelAll();  // no release
+    Touches::cancelAll();  // must not send kRelease
     EXPECT_EQ(log.substr(0, 14), "press beneath ");
     EXPECT_EQ(log.find("release"), std::string::npos);
 
@@ -78,7 +78,7 @@ TEST_F(LegacyWidgetsTest, LegacyButtonHandlesATouchOnlyIfItsCallbackReturnsTrue)
 
     log.clear();
     Touches::press(0, kInside);
-    button.isActive = false;  // while it is held
+    button.isActive = false;  // while it is pressed
     Touches::release(0, kInside);
     EXPECT_EQ(visibleChildren(button), "down");
     Touches::press(0, kInside);
@@ -133,11 +133,10 @@ TEST_F(LegacyWidgetsTest, ParagraphBreaksLinesByCharacterCount) {
     const struct {
         const char* text;
         const char* lines;
-    } cases[] = {
-        {"aa bb cc", "aa bb |cc |"},
-        {"endless a", "|endless |a |"},  // as ever, an empty line before a first word that is too long
-        {"aé bé \n c", "aé bé |c |"},
-        {"", "|"}};
+    } cases[] = {{"aa bb cc", "aa bb |cc |"},
+                 {"endless a", "|endless |a |"},  // a first word that is too long comes after an empty line
+                 {"aé bé \n c", "aé bé |c |"},
+                 {"", "|"}};
     for (const auto& each : cases) {
         const Paragraph paragraph({.text = each.text, .width = 5, .size = 10});
         std::string lines;

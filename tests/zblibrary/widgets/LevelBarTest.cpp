@@ -26,7 +26,7 @@ TEST_F(LevelBarTest, QueuesRequestsBehindThoseOfItsCallbacks) {
     EXPECT_EQ(level(), "LEVEL 01");
     bar->setPercentComplete({.percent = 40});
     std::string log;
-    bar->levelUp({.level = 5, .onComplete = [&] {  // waits for the first
+    bar->levelUp({.level = 5, .onComplete = [&] {  // queued until 40 % is reached
                       log += level();
                       bar->setPercentComplete({.percent = 20, .onComplete = [&] { log += " 20"; }});
                   }});

@@ -12,7 +12,7 @@ protected:
         writePicture("fill.png", {"rr"}, 50);  // 100 by 50
     }
 
-    // The only picture of a bar that has nothing but its fill.
+    // Returns the fill image of a bar that has no other images.
     static const Node& fillOf(const LoadingBar& bar) {
         const auto inside = [](const Node& node) -> const Node& {
             return *static_cast<const Group&>(node).children().front();
@@ -65,7 +65,7 @@ TEST_F(LoadingBarTest, AnimatesToTheValueAndCallsBack) {
     Frame::advance(20);
     EXPECT_EQ(log, "full ");
 
-    // A later value takes over, and both are reported.
+    // 80 replaces 0 during the animation, but the callbacks of both values are called.
     bar.setValue(0, true, [&] { log += "empty "; });
     Frame::advance(500);
     bar.setValue(80, true, [&] { log += "most "; });

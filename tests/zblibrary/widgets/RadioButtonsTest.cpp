@@ -75,7 +75,7 @@ struct Unfinished : Group {
     Unfinished() { throw std::runtime_error("there is nothing to show"); }
 };
 
-// Closes with the back key.
+// A popup that closes on the back key.
 struct Notice : Group {
     Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] { ZBPopUp::closePopUp(); });
 };
@@ -118,7 +118,7 @@ TEST(ZBPopUp, BlocksTouchesBelowItUntilItCloses) {
     EXPECT_EQ(Stage::top().children().size(), before);
 
     log.clear();
-    ZBPopUp::openPopUp<Calendar>(log).remove();  // as everything else goes
+    ZBPopUp::openPopUp<Calendar>(log).remove();  // removed like any node, without closePopUp
     Frame::advance();
     tap({10, 10});
     ZBPopUp::closePopUp();

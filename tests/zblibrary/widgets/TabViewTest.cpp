@@ -47,7 +47,7 @@ TEST_F(TabViewTest, CreatesTheContentOfTheSelectedTab) {
     EXPECT_EQ(log, "+1");
     tap({10, 10});
     EXPECT_EQ(log, "+1-1+0");
-    tap({130, 10});  // has nothing to show
+    tap({130, 10});  // has no content
     EXPECT_EQ(log, "+1-1+0");
     EXPECT_TRUE(view.button(0).currentState());
     EXPECT_FALSE(view.button(2).currentState());

@@ -32,7 +32,7 @@ TEST_F(TextsTest, StyledTextKeepsItsAnchorAndLiesAboveItsShadows) {
     EXPECT_NEAR(text.toParent().boundsOf(text.box()).right(), 50, 1e-6);
     ASSERT_EQ(text.children().size(), 3U);
     for (const auto& each : text.children()) EXPECT_EQ(each->caption(), "a long text");
-    EXPECT_EQ(text.children()[0]->x, -1);  // the last shadow lies lowest
+    EXPECT_EQ(text.children()[0]->x, -1);  // the last shadow is drawn first
     EXPECT_EQ(text.children()[2]->x, 0);
 }
 
@@ -52,7 +52,7 @@ TEST_F(TextsTest, UpdatableTextCountsToTheNewValue) {
     EXPECT_EQ(completed, 1);
 
     count(0, 100);
-    text.setValue(80);  // where it stands: the count ends without a word
+    text.setValue(80);  // already on the screen: only stops the count, without calling onComplete
     Frame::advance(200);
     EXPECT_EQ(text.text(), "Pick: 80");
     EXPECT_EQ(completed, 1);

@@ -19,7 +19,7 @@ struct TimedButtonTest : RenderingTest {
                                           .fillMask = "mask.png",
                                           .position = {100, 100}});
     }
-    // The colours at the top and at the bottom of the button.
+    // Returns the colours at the top and at the bottom of the button.
     std::string topAndBottomColors() {
         draw();
         return colorAt(100, 75) + " " + colorAt(100, 125);
@@ -32,9 +32,9 @@ struct TimedButtonTest : RenderingTest {
 TEST_F(TimedButtonTest, IsEnabledAgainAfterTheDelay) {
     EXPECT_EQ(topAndBottomColors(), "090 090");
     button->delay();
-    EXPECT_EQ(topAndBottomColors(), "900 009");  // comes from below
+    EXPECT_EQ(topAndBottomColors(), "900 009");  // the fill image slides in from below
     Frame::advance(700);
-    button->delay();  // changes nothing
+    button->delay();  // no effect while disabled
     EXPECT_EQ(topAndBottomColors(), "009 900");
     Frame::advance(290);
     EXPECT_FALSE(button->isEnabled());
@@ -56,7 +56,7 @@ TEST_F(TimedButtonTest, CanBePausedRestoredOrStopped) {
     Frame::advance(500);
     button->restore();
     EXPECT_TRUE(button->isEnabled());
-    button->delay();  // the first slide is over and can't end this one
+    button->delay();  // the tween of the first delay must not end this one
     Frame::advance(600);
     EXPECT_FALSE(button->isEnabled());
     button->stop();
