@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr int kReservedChannels = 10;  // only used by sounds that request one of these channels
+constexpr int kReservedChannels = 10;  // sound channels that are only used by sounds that name them
 
 RunningServices services;
 std::vector<Subscription> subscriptions;
@@ -40,7 +40,7 @@ void updateCraftClocks() { ZBRealWorldClocks::updateStoredClocks(); }
 }  // namespace
 
 void startServices() {
-    Particles::enableDebug(false);  // in debug builds, every destroyed block would write to the log
+    Particles::enableDebug(false);  // otherwise, debug builds would log every destroyed block
     services.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     services.start(LifeManager::start, LifeManager::stop);

@@ -1,5 +1,5 @@
 // Sends requests to the social network, one at a time, for the older clients in v1/ and v2/. Use
-// zblibrary/social/SocialRequestQueue.h instead, which has fixed rules instead of `Rules`.
+// zblibrary/social/SocialRequestQueue.h instead, which needs no `Rules`.
 #pragma once
 
 #include <deque>
@@ -17,17 +17,17 @@ namespace old {
 class LegacyRequestQueue : public Referable {
 public:
     struct Rules {
-        SocialPlugin::Permissions loginPermissions;  // for logins before other requests
+        SocialPlugin::Permissions loginPermissions;  // for the automatic login before a request
         // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
         // player for them, but only once per request.
         bool checksPermissions = false;
         double timeoutTime = 0;       // ms; 0: no time-out
         bool sendsNextFirst = false;  // before calling the callback of the finished request
-        // Whether requests that are dropped after a failed login or a logout get their callback called.
+        // Whether to call the callbacks of requests that are dropped after a logout or a failed login.
         bool notifiesDropped = false;
         bool showsErrors = false;      // in a dialog; an error then also ends all waiting requests
         bool logsRequests = false;     // on the console, without tokens
-        std::string nextPageSuffix{};  // appended to the path of each further page
+        std::string nextPageSuffix{};  // for lists: appended to the URL path of each page after the first
         Callback<void(bool isLoggedIn)> onLoginChanged{};
     };
     LegacyRequestQueue(SocialPlugin& plugin, std::string appId, Rules rules)
@@ -56,7 +56,8 @@ private:
     Rules rules_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> tokens_;  // of all logins, because late responses may contain old ones
+    // The tokens of all logins, to remove them from log messages. Late responses may contain old tokens.
+    std::set<std::string> tokens_;
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;

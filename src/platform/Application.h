@@ -61,7 +61,7 @@ void suspend();
 void resume();
 bool isSuspended();
 
-// Asks the program to end after the current frame.
+// Ends the game after the current frame.
 void quit();
 bool isQuitting();
 

@@ -1,4 +1,4 @@
-// Functions that check arguments and other input. If a value is wrong, they throw an exception that names it,
+// Functions that check arguments and other input. They throw an exception with the name of the wrong value,
 // before the value can cause errors elsewhere.
 #pragma once
 

@@ -1,4 +1,5 @@
-// Deep links: URLs such as "rubblewick://..." with which other programs open this one. Only phones have them.
+// Deep links: URLs such as "rubblewick://..." that open the game from a browser or another program. Only
+// phones support them.
 #pragma once
 
 #include <string>
@@ -10,8 +11,8 @@ namespace DeepLinks {
 
 Subscription on(Callback<void(const std::string& url)> listener);
 
-// The native code of a phone calls this function when the player opens a link. If the link starts the
-// program, there is no listener yet. Then the URL is stored, and the first listener gets it.
+// The native code of a phone calls this function when the player opens a link. If the link starts the game,
+// there is no listener yet. Then the URL is stored, and the first listener gets it.
 void notify(const std::string& url);
 
 }  // namespace DeepLinks

@@ -13,7 +13,7 @@ struct DeviceInfo {
     Size inches;                // size of the display; 0 if unknown
     std::string densityName{};  // name of the display's pixel density; empty on most devices
     bool isSimulator = false;
-    bool isOtherAudioPlaying = false;  // true if another program played sound when this one started
+    bool isOtherAudioPlaying = false;  // true if another program was playing sound when the game started
 };
 
 // Filled in when the program starts. Scripts and tests change it to simulate a phone.

@@ -26,7 +26,7 @@ struct Params {
     std::string title;
     std::string message;
     std::vector<std::string> buttons;  // labels of the buttons, which are numbered from 1
-    int secondaryButton = 0;           // number of the secondary button, such as "Cancel" or "Quit"; 0: none
+    int secondaryButton = 0;           // number of a button with other colours, such as "Cancel"; 0: none
     Callback<void(int)> onClose;  // called at the end of the frame with the number of the button; back key: 0
 };
 

@@ -31,7 +31,7 @@ double back(double t) { return back(t, 1.70158); }
 double largeBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    // The time until the end of the curve. Half of the highest bounce takes 1, and the whole curve 2.75.
+    // Counts down from 2.75 to 0. In this unit, the three bounces take 0.25, 0.5 and 1, and the final rise 1.
     const double remaining = (1 - t) * 2.75;
     const auto arc = [&](double middle, double height) {
         return 1 - height - (remaining - middle) * (remaining - middle);

@@ -69,7 +69,8 @@ struct KnownFile {
     bool isInaccessible = false;
 };
 std::map<std::string, KnownFile, std::less<>> knownFiles;
-// Hashes of the contents that this process has read or written in the documents folder.
+// Hashes of all contents that this process has read or written in the documents folder. If a file changes
+// back to one of these contents, no unread data can be lost.
 std::unordered_set<size_t> knownContents;
 bool hasForeignProgress = false;  // `hasExternalChanges` has found saved data from another device
 
@@ -150,7 +151,8 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Don't remember saved data from another device, because `hasExternalChanges` must still find it.
+    // Don't remember saved data from another device. Otherwise, `hasExternalChanges` would no longer find it,
+    // and the game could overwrite it.
     if (content && hasForeignProgress) return content;
     const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
@@ -180,8 +182,8 @@ bool writeAtomically(std::string_view name, Folder folder, std::string_view cont
     // files. Without this flag, we would overwrite that file.
     constexpr int kOpenFlags = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kNonBlocking;
     int file = ::open(newPath.c_str(), kOpenFlags, 0644);
-    // If NAME-new can't be opened, it may belong to another user whose process was killed while saving.
-    // Remove it and try again.
+    // If NAME-new can't be opened, remove it and try again. It may belong to another user whose process was
+    // killed while saving.
     if (file < 0) {
         ::unlink(newPath.c_str());
         file = ::open(newPath.c_str(), kOpenFlags, 0644);

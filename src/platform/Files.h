@@ -22,13 +22,12 @@ enum class Found { kThere, kMissing, kInaccessible };
 Found find(std::string_view name, Folder folder);
 
 // Returns true if the documents folder may contain saved data that this process hasn't read, for example on a
-// disk that was mounted late, or from a backup. As long as this is so, `writeAtomically`, `moveAside` and
-// `remove` fail in this folder, so that the data isn't lost. Only checks files that this process has tried to
-// read or has written.
+// disk that was mounted late, or from a backup. Then `writeAtomically`, `moveAside` and `remove` fail in this
+// folder, so that the unread data isn't lost.
 //
-// A single known file that another program has changed doesn't count, because the player may have edited it.
-// Two or more changed files count as saved data from another device, which must not be mixed with ours. The
-// result then stays true even after these files were read.
+// Only checks files that this process has written or tried to read. If another program has changed only one
+// of them, returns false, because the player may have edited the file. If several have changed, they may come
+// from another device, and our data must not be mixed with them. Then returns true even after they were read.
 bool hasExternalChanges();
 void clearDocumentCache();  // call when the game stops, because tests start it again in the same process
 
@@ -52,7 +51,7 @@ bool writeAtomically(std::string_view name, Folder folder, std::string_view cont
 // One call is enough after several `writeAtomically` calls.
 void flush(Folder folder);
 
-// If both files exist and `overwrite` is false, keeps `to` as it is and returns true.
+// Copies a file. If both files exist and `overwrite` is false, keeps `to` as it is and returns true.
 bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
           bool overwrite = false, std::string* whyNot = nullptr);
 

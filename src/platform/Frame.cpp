@@ -53,7 +53,8 @@ void advance(double ms) {
     frameListeners.emit();
     // An action may add more actions, for example when it starts a new scene. These run in the same frame.
     do {
-        // These actions also own the removed nodes. So the nodes still exist when their tweens are cancelled.
+        // Don't destroy the actions before the tweens are cancelled. The actions own the removed nodes, and
+        // the callbacks of the tweens may still use these.
         const auto actions = std::exchange(endActions, {});
         for (const auto& action : actions) action();
         Tween::cancelForRemovedNodes();

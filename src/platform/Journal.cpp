@@ -26,8 +26,8 @@ void note(std::string_view what) {
 }
 
 void print(std::string_view what) {
-    // Some launchers never read our output. As soon as the pipe to them is full, printing would block the
-    // game.
+    // Don't print if that would block the game. Some launchers never read our output, so the pipe to them
+    // becomes full.
     pollfd console{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
     if (::poll(&console, 1, 0) == 1) std::fputs(std::string(what).append("\n").c_str(), stderr);
     note(what);

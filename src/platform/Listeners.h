@@ -64,8 +64,8 @@ public:
         emitWith([](auto&& call) { Errors::protect(call); }, args...);
     }
 
-    // For each listener, calls `run` with a function that calls the listener. So `run` can skip the listener
-    // or catch its exceptions.
+    // Calls `run` once for each listener. The argument of `run` is a function that calls the listener, so
+    // `run` can skip the listener or catch its exceptions.
     template <class Run>
     void emitWith(Run&& run, const Args&... args) {
         if (!list_) return;
@@ -94,8 +94,8 @@ private:
         }
     };
 
-    // Exists during a notification. Until it is destroyed, removed listeners keep their entries, because
-    // `emitWith` iterates over the list.
+    // Exists while `emitWith` iterates over the entries. During this time, the entries of removed listeners
+    // stay in the list.
     struct Delivery {
         explicit Delivery(std::shared_ptr<List> called) : list(std::move(called)) { ++list->deliveries; }
         ~Delivery() {

@@ -70,7 +70,8 @@ bool editText(SDL_Keycode key) {
 }
 
 void handleKey(const SDL_KeyboardEvent& key) {
-    static std::set<SDL_Keycode> capturedKeys;  // keys of the text input; the game must not get their release
+    // Keys that were pressed in a text input. When they are released, the game isn't notified either.
+    static std::set<SDL_Keycode> capturedKeys;
     const bool isPressed = key.type == SDL_KEYDOWN;
     if (isPressed && editText(key.keysym.sym)) {
         if (key.repeat == 0) capturedKeys.insert(key.keysym.sym);

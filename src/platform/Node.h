@@ -152,7 +152,7 @@ protected:
     bool isAnchored() const override { return false; }
     bool isHit(Point local) const override;
 
-    // Called after a child was removed or moved to another group.
+    // Called after a child was removed from this group or moved to another one.
     virtual void onChildRemoved(Node&) {}
 
 private:
@@ -164,7 +164,7 @@ private:
     std::vector<std::unique_ptr<Node>> children_;
 };
 
-// A group whose x and y are the position of its anchor, which is a point of its bounding box.
+// A group that uses `anchor`, like other nodes: x and y are the position of this point of the bounding box.
 class AnchoredGroup : public Group {
 protected:
     bool isAnchored() const override { return true; }

@@ -18,13 +18,12 @@ constexpr size_t kMaxQuads = 65536 / 4;  // per draw call, because vertex indice
 // painter puts several textures into one call, to limit the number of calls.
 constexpr size_t kMaxSingleTextureCalls = 100;
 
-// Number of the current draw call. All painters share it, because textures store this number and may outlive
-// a painter.
+// Number of the current draw call. A texture stores the number of the last draw call that used it, and may
+// outlive the painter. So all painters share this counter, and no number is used twice.
 std::uint64_t currentDrawCall = 0;
 
-// Colours are premultiplied. A colour with alpha 0 is added to what is already drawn, so one draw call can
-// contain normal and additive pictures. The arrays for masks have an extra element, because GLSL doesn't
-// allow empty arrays.
+// Colours are premultiplied with alpha. For additive pictures, alpha is then set to 0, so one draw call can
+// contain normal and additive pictures. MASKS + 1: GLSL doesn't allow empty arrays.
 constexpr const char* kVertexShader = R"(
 attribute vec4 corner;
 attribute vec4 color;
@@ -104,7 +103,8 @@ std::array<float, 9> matrixOf(const Transform& t) {
 
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// Returns the name or caption of the node. If it has neither, returns the first one of its children.
+// Returns the name or caption of the node. If the node has neither, returns the first name or caption that is
+// found in its children.
 std::string_view labelOf(const Node& node) {
     std::string_view label = node.name.empty() ? node.caption() : node.name;
     if (const auto* group = dynamic_cast<const Group*>(&node))
@@ -114,8 +114,8 @@ std::string_view labelOf(const Node& node) {
 }
 
 void warnAboutInvalidNode(const Node& node) {
-    // If a child of an AnchoredGroup has an invalid position, the group's transform is invalid, too. Report
-    // the child, because it is the cause.
+    // If a child has an invalid position, report the child instead of the group. The position of an
+    // AnchoredGroup depends on its children, so an invalid child makes the group invalid, too.
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (const auto& child : group->children())
             if (!child->toParent().isFinite()) return warnAboutInvalidNode(*child);

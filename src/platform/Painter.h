@@ -30,8 +30,9 @@ public:
     // texture.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect);
 
-    // For nodes that draw many pictures, such as particles: `transform` and `color` apply only to this
-    // picture. With kAdditive, the picture is additive even if the node isn't.
+    // For nodes that draw many pictures, such as particles. `transform` and `color` are applied to this
+    // picture in addition to those of the node. With kAdditive, the picture is additive even if the node
+    // isn't.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& transform,
                      const Color& color, Blend blend = Blend::kNormal);
 
@@ -73,7 +74,7 @@ private:
     };
     struct Mask {
         const Texture* texture;
-        std::array<float, 9> toUv;  // matrix from content units to positions in the mask (0 to 1)
+        std::array<float, 9> toUv;  // converts content units (see Screen.h) to positions in the mask, 0 to 1
         bool operator==(const Mask&) const = default;
     };
     using Textures = std::array<const Texture*, kMaxTextures>;  // index: texture unit; null: the unit is free

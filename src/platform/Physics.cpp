@@ -88,8 +88,8 @@ private:
         if (one && other) (begins ? one->onContactBegin : one->onContactEnd)(*other);
     }
 
-    // Stores the contact, and `advance` calls the listeners after the step. During a step, Box2D forbids
-    // changes to the world.
+    // Only stores the contact, because listeners may change the world, and Box2D forbids that during a step.
+    // `advance` calls the listeners after the step.
     void recordContact(b2Contact* contact, bool begins) {
         const auto bodyOf = [](b2Fixture* fixture) {
             return WeakRef<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));

@@ -62,18 +62,18 @@ public:
         Kind kind = Kind::kDynamic;
         double friction = 0.2;
         double bounce = 0;
-        bool isSensor = false;  // reports contacts, but nothing is pushed
+        bool isSensor = false;  // reports contacts, but other bodies move through it
         bool fixedRotation = false;
         double gravityScale = 1;
         double linearDamping = 0;
         Filter filter;
     };
     explicit Body(const Params& params, Point position = {});
-    Body(Node& node, const Params& params);  // moves the node, and follows it if other code moves it
+    Body(Node& node, const Params& params);  // moves the node; if other code moves the node, follows it
     ~Body() override;
 
     Node* node() const { return node_.get(); }
-    bool isNodeRemoved() const { return hasNode_ && !node_; }  // true: the body no longer touches anything
+    bool isNodeRemoved() const { return hasNode_ && !node_; }  // if true, the body is disabled
 
     Point position() const;
     double rotation() const;  // degrees
@@ -83,7 +83,9 @@ public:
     void setAngularVelocity(double degreesPerSecond);
     void applyForce(Point force);  // newtons, at the centre of mass
 
-    // Called after the simulation of a frame, once for each pair of parts that started or stopped touching.
+    // Called after the simulation of a frame if two bodies have started or stopped touching. For bodies with
+    // several parts, called once for each pair of parts.
+    //
     // If a body is destroyed while it touches another, `onContactEnd` isn't called. So store touching bodies
     // as WeakRefs, and ignore empty ones.
     Callback<void(Body& other)> onContactBegin;

@@ -13,8 +13,8 @@ namespace {
 // Pictures look blurred if they are enlarged by more than this factor.
 constexpr double kMaxStretch = 1.5;
 
-// Returns the height of the bar that the system draws over the lower edge of the screen. Only this device has
-// one.
+// Returns the height of the bar that the system draws over the lower edge of the screen. Only the Kindle Fire
+// has such a bar.
 double systemBarHeight() { return deviceInfo.model == "Kindle Fire" ? 10 : 0; }
 
 struct Layout {

@@ -33,8 +33,8 @@ Geometry geometryFor(Size pixels);
 void setPixelSize(Size pixels);
 const Geometry& geometry();
 
-// These functions return the position at a horizontal and a vertical distance from a corner, or from the
-// centre, of the visible area.
+// These functions return a position in the visible area. The arguments are its horizontal and its vertical
+// distance from a corner, or from the centre.
 Point fromTopLeft(double distance, double fromTop);
 Point fromTopRight(double distance, double fromTop);
 Point fromBottomLeft(double distance, double fromBottom);

@@ -29,7 +29,7 @@ Sheet::Frame frameFrom(const Json& json) {
 }  // namespace
 
 std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
-    // If a loaded sheet has no frames, its descriptor may have been unavailable, so load it again.
+    // Load a sheet without frames again, because its descriptor (.json) may have been unavailable.
     const auto found = loadedSheets.find(image);
     if (found != loadedSheets.end())
         if (auto sheet = found->second.lock(); sheet && sheet->count() > 0) return sheet;

@@ -61,8 +61,8 @@ void applyVolume(Channel& channel) {
     if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume));
 }
 
-// Starts to play the sound on the output. If the output has opened after the start of the sound, skips the
-// part that is already over.
+// Starts to play the sound on the audio device. If the device was opened later than the sound started, skips
+// the part of the sound that is already over.
 void createVoice(Channel& channel) {
     const double duration = channel.clip->duration;
     const bool isAudible = channel.remaining > 0 && duration > 0;
@@ -81,8 +81,9 @@ void finish(Channel& channel, bool completed) {
     ended.onComplete(completed);
 }
 
-// If no channel is free, returns a channel with a paused sound. Searches from the last channel, because the
-// first ones usually contain music.
+// Returns the requested channel if it is free. If `requested` is 0, returns any free channel, or else one
+// with a paused sound. Searches for paused sounds from the last channel, because the first ones usually
+// contain music.
 int chooseChannel(int requested) {
     if (requested != 0)
         return requested > 0 && requested <= kChannels && !isActive(requested) ? requested : 0;
@@ -172,7 +173,7 @@ int play(Clip clip, Params params) {
     if (!clip) return 0;
     const int number = chooseChannel(params.channel);
     stop(number);
-    if (number == 0 || isActive(number)) return 0;  // the listener of the old sound may use the channel
+    if (number == 0 || isActive(number)) return 0;  // `stop` calls a listener, which may start a new sound
 
     // OpenAL plays a sound with a negative pitch at normal speed, so do the same here. With a pitch of 0, the
     // sound would never end.

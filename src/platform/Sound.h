@@ -41,27 +41,29 @@ struct Params {
     double duration = 0;  // longest playing time in ms; 0: no limit
     double volume = 1;    // 0 to 1; also the maximum for `setVolume`
     double pitch = 1;     // 2 is twice as fast and an octave higher
-    double fadeIn = 0;    // ms in which the volume would rise from 0 to 1; it stops at `volume`
+    double fadeIn = 0;    // ms from volume 0 to 1; a lower `volume` is reached earlier
     // Called when the sound ends. `completed` is false if it was stopped. If the listener uses an object that
     // may be destroyed before that, capture a WeakRef to the object.
     Callback<void(bool completed)> onComplete;
 };
 
-// Plays a sound. Returns its channel, or 0 if no channel is available. If `Params::channel` is set, this
-// channel must be free, and a paused sound also occupies it. If it isn't set and all channels are occupied, a
-// paused sound is stopped, because it may never be resumed.
+// Plays a sound. Returns its channel, or 0 if no channel is available.
+//
+// If `Params::channel` is set, this channel must be free; a paused sound also occupies its channel.
+// Otherwise, uses any free channel. If there is none, stops a paused sound, because that sound may never be
+// resumed.
 int play(Clip clip, Params params = {});
 
 // Reserves the first `count` channels: they are used only if `Params::channel` names them.
 void reserveChannels(int count);
 
-// These functions do nothing if the channel is free.
+// If the channel is free, these functions do nothing and return false or 0.
 void stop(int channel);
 void pause(int channel);
 void resume(int channel);
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
-double positionOf(int channel);  // position in the sound in ms; 0 if the channel is free
+double positionOf(int channel);  // position in the sound in ms
 
 void setVolume(int channel, double volume);
 void fadeOut(int channel, double time);  // fades the sound for `time` ms, then stops it

@@ -117,7 +117,7 @@ private:
     std::mutex mutex_;
     std::deque<std::function<void()>> jobs_;
     bool isWorking_ = false;
-    std::future<void> worker_;  // last member: is destroyed first, and then waits for the current clip
+    std::future<void> worker_;  // must be the last member: its destructor waits for `work`
 };
 
 }  // namespace
@@ -146,7 +146,7 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    bool hasRewound = false;  // nothing was read since the last rewind; avoids an endless loop
+    bool hasRewound = false;  // true until samples are read again; if there are none, the loop must end
     while (done < count) {
         size_t read = 0;
         if (decoder_) {

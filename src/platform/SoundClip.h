@@ -20,8 +20,8 @@ struct SoundClip {
     // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);
 
-    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. Before that
-    // is done, a SoundReader decodes only the part that it plays.
+    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. A
+    // SoundReader that is created earlier decodes only the part that it plays.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:

@@ -37,8 +37,8 @@ public:
     enum class Event { kLoop, kEnded };
     Callback<void(Event)> onEvent;
 
-    // Removes the sprite at the event `last`, or when the sequence ends. Replaces `onEvent`: now `listener`
-    // is called at every event, before the sprite is removed.
+    // Removes the sprite after the next loop, or with Event::kEnded, at the end of the sequence. Calls
+    // `listener` after each loop, also after the last one. Replaces `onEvent`.
     void removeOnEvent(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }

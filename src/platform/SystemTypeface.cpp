@@ -69,8 +69,8 @@ struct GlyphKeyHash {
 std::vector<std::unique_ptr<Page>> pages;
 std::unordered_map<GlyphKey, CachedGlyph, GlyphKeyHash> cachedGlyphs;
 
-// Returns an empty page. If there are already three pages, clears one that wasn't used in this frame, if
-// possible.
+// Returns an empty page. If there are already three pages, looks for one that wasn't used in this frame and
+// clears it. Otherwise, creates a new page.
 Page& emptyPage() {
     constexpr size_t kUsualPages = 3;
     if (pages.size() >= kUsualPages)
@@ -123,7 +123,8 @@ public:
 
 private:
     CachedGlyph draw(char32_t letter, int size) const {
-        // SDL_ttf uses points (1/72 inch). With 9 points, the DPI value is the size in 1/8 pixel.
+        // SDL_ttf needs a size in points (1/72 inch) and a resolution in DPI. 9 points at N DPI are N / 8
+        // pixels, so the resolution is the size in 1/8 pixel.
         static_assert(kStepsPerPixel * 9 == 72);
         const auto resolution = static_cast<unsigned>(size);
         TTF_SetFontSizeDPI(drawing_.get(), 9, resolution, resolution);
@@ -154,8 +155,8 @@ private:
         Page& page = *pages.back();
         page.texture.write(x, y, pixels);
 
-        // If a letter extends to the left of the pen position, its picture starts at the left edge of the
-        // letter.
+        // The picture starts at the pen position. But if the letter extends to the left of the pen position,
+        // the picture starts at the left edge of the letter.
         int left = 0;
         TTF_GlyphMetrics32(drawing_.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
         const double unit = double{kStepsPerPixel} / size;

@@ -27,7 +27,7 @@ public:
     ~TextInput();
 
     void setText(std::string text);
-    void setRect(const Rect& rect);  // moves the text; call it if the number of lines has changed
+    void setRect(const Rect& rect);  // centres the text in `rect`; doesn't change where lines wrap
     const std::string& text() const { return params_.text; }
 
     // The main loop calls these functions when the player types. They do nothing if no text input is open.
@@ -41,5 +41,5 @@ private:
     void edit(std::string text);
 
     Params params_;
-    WeakRef<Box> box_;  // empty after the stage was destroyed
+    WeakRef<Box> box_;  // empty if the text box was already removed from the screen
 };

@@ -37,8 +37,8 @@ public:
                                                Mipmaps mipmaps = Mipmaps::kOff,
                                                Files::Folder folder = Files::Folder::kResources);
 
-    // Tries to load missing pictures again, because their disk may have been unavailable. Called for each new
-    // scene.
+    // Tries to load missing pictures again, because their disk may have been unavailable. Called before each
+    // new scene is created.
     static void reloadMissing();
 
     // Returns the checkerboard that replaces missing pictures.
@@ -60,7 +60,7 @@ public:
     // Replaces a part of the texture with `pixels`. The top left corner of this part is at x, y.
     void write(int x, int y, const Pixels& pixels);
 
-    // Returns how much memory all textures use, in bytes.
+    // In bytes, for all textures together.
     static std::size_t memoryInUse();
 
     // Returns a number that increases when a texture is changed or destroyed. As long as it stays the same,

@@ -18,7 +18,8 @@ double intervalScale = Timer::kNormal;
 // The time when a timer is due, and a number that sorts timers with the same time.
 using QueueKey = std::pair<double, long>;
 
-// Returns the first time after now that is a whole number of intervals after `last`.
+// Returns the first time in the series `last` + `interval`, `last` + 2 * `interval`, ... that is later than
+// now. So a late tick doesn't delay the next one.
 double nextTickTime(double last, double interval) {
     const double lateness = interval > 0 ? std::fmod(Clock::frameTimestamp() - last, interval) : 0;
     return Clock::frameTimestamp() - lateness + interval;
@@ -34,8 +35,8 @@ struct Timer::State {
 
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
-    double intervalScale = 1;  // global scale when this interval started
-    double remaining = 0;      // for a paused timer: ms until the next tick, without the scale
+    double intervalScale = 1;  // value of `setIntervalScale` when this interval started
+    double remaining = 0;      // for a paused timer: ms until the next tick, if the scale is 1
 
     bool isPaused() const { return isQueued && queueKey.first == kNever; }
     bool isRunning() const { return isQueued && queueKey.first != kNever; }
@@ -68,8 +69,8 @@ struct Timer::Queue {
     }
 
     void dequeue(State& timer) {
-        // Remove the timer from the map before it is destroyed. Its callback may own objects that cancel
-        // other timers, which changes the map.
+        // First remove the timer from the map, then destroy it. Its callbacks may own other timers, and
+        // destroying these changes the map, too.
         if (std::exchange(timer.isQueued, false)) const auto removed = timers.extract(timer.queueKey);
     }
 
@@ -95,13 +96,14 @@ struct Timer::Queue {
     void tick(const std::shared_ptr<State>& timer) {
         const Timer::Params& params = timer->params;
         const bool isLast = ++timer->ticks >= params.count && params.count != kEndlessCount;
-        // Queue the timer again before the call, so that `onTick` can pause the next interval.
+        // Queue the timer again before calling `onTick`, so that `onTick` can pause or cancel it.
         if (isLast)
             dequeue(*timer);
         else
             enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
-        // If `onTick` has paused the timer, a full interval remains, even if this tick was late.
+        // If `onTick` has paused the timer, the next tick comes a full interval after `resume`, even if this
+        // tick was late.
         if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }
@@ -144,7 +146,8 @@ void Timer::cancel() {
 bool Timer::isRunning() const { return state_ && state_->isRunning(); }
 bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 
-// While the timer is queued or its callbacks run, other code also holds a pointer to the state.
+// Until the last callback has returned, the queue or `advanceAll` also owns the state, so the count is at
+// least 2.
 bool Timer::isOver() const { return state_.use_count() <= 1; }
 
 void Timer::pauseAll() {

@@ -8,10 +8,11 @@
 
 inline constexpr int kEndlessCount = 0;
 
-// A running timer, cancelled when it is destroyed. It ticks in the first frame at or after its time, and at
-// most once per frame. A timer that is started by a tick waits at least for the next frame. If a long frame
-// covers several ticks, only one is called, and later ticks keep their original times. A callback may cancel,
-// replace or destroy its own timer.
+// A running timer, cancelled when it is destroyed. A callback may cancel, replace or destroy its own timer.
+//
+// A timer ticks at most once per frame. If several ticks are due in a long frame, `onTick` is called only
+// once, and later ticks keep their original times. A timer that is started by a tick waits at least for the
+// next frame.
 class [[nodiscard]] Timer {
 public:
     struct Params {
@@ -34,11 +35,11 @@ public:
     bool isPaused() const;
     bool isOver() const;  // false until the last callback has returned
 
-    // `pauseAll`, `resumeAll` and `cancelAll` skip ServiceTimers.
+    // These functions affect all timers except ServiceTimers (see below).
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();  // called by Frame::advance
+    static void advanceAll();  // called by Frame::advance; includes ServiceTimers
 
     // Multiplies all intervals that start from now on: 2 makes timers half as fast.
     static void setIntervalScale(double factor);

@@ -89,7 +89,8 @@ void update(std::int64_t number, Touch::Phase phase, Point position) {
 void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
     if (finger && finger->focus.get() != &node) cancel(WeakRef(finger->focus), finger->touch);
-    // The node that lost the focus was called, and may have cancelled the touch.
+    // Search for the finger again: `cancel` has called the node that lost the focus, and this node may have
+    // cancelled all touches.
     if (Finger* stillDown = fingerOf(touchId)) stillDown->focus = node;
 }
 

@@ -14,7 +14,7 @@ struct Touch {
 
     std::int64_t id = 0;  // unique, never reused
     Phase phase = Phase::kBegan;
-    Point position;   // content units
+    Point position;   // content units; see Screen.h
     Point start;      // position where the touch started
     double time = 0;  // ms on the frame clock
     double startTime = 0;
@@ -28,21 +28,23 @@ struct Touch {
 // called.
 namespace Touches {
 
-// Gives `node` the focus of this touch. From now on, `node` is called before the nodes under the finger, even
-// if the finger leaves it. If it doesn't handle the touch, the nodes below it are called. The node that had
-// the focus before gets a cancelled touch. The focus ends with the touch.
+// Gives `node` the focus of this touch. Until the touch ends, `node` is called before the nodes under the
+// finger, even if the finger leaves `node`. If `node` doesn't handle the touch, the nodes below it are
+// called. The node that had the focus before gets a cancelled touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
 Node* focusOf(std::int64_t touchId);  // null if no node has the focus
 bool isDown(std::int64_t touchId);    // already false while nodes handle the end of the touch
 
-// From now on, `node` is called before the node with the focus. This is how a list notices that a press on
-// one of its buttons has become a drag. Watchers are called in the order of registration. But if the parent
-// of an earlier watcher contains the new one, the new one is called first: of two nested lists, this is the
-// inner one.
+// Makes `node` a watcher of this touch: it is called before the node with the focus. This is how a list
+// notices that a press on one of its buttons has become a drag.
+//
+// Watchers are called in the order of registration, with one exception: if the parent of an earlier watcher
+// contains `node`, `node` is called before that watcher. So the inner one of two nested lists is called
+// first.
 void watch(std::int64_t touchId, Node& node);
 
-// Gives `node` the focus and removes all watchers. The other watchers get a cancelled touch.
+// Gives `node` the focus. All watchers stop watching, and all except `node` get a cancelled touch.
 void takeOver(std::int64_t touchId, Node& node);
 
 // Allows several touches at the same time while the subscription exists. Without a subscription, all fingers
@@ -50,7 +52,8 @@ void takeOver(std::int64_t touchId, Node& node);
 Subscription requestMultitouch();
 bool isMultitouch();
 
-// These functions report the input of the device. `finger` is the device's number for the finger.
+// The main loop and scripts call these functions when the player touches the screen. `finger` is the device's
+// number for the finger.
 void press(std::int64_t finger, Point position);
 void move(std::int64_t finger, Point position);
 void release(std::int64_t finger, Point position);

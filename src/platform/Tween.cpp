@@ -56,7 +56,7 @@ struct Tween::State {
     bool isPaused = false;
     bool hasStarted = false;
     bool isBackwards = false;
-    std::vector<bool> reachedMarks;  // one per mark: whether this pass has reached it
+    std::vector<bool> reachedMarks;  // for each mark: true if the current pass has reached it
 
     bool isDetached = false;
     bool isCompleting = false;  // `complete` has been called
@@ -96,8 +96,8 @@ struct Tween::State {
         }
     }
 
-    // Returns false if the tween continues when the game pauses or cancels all tweens, such as a tween of a
-    // popup.
+    // Returns false if the node or one of its parents has `ignoresPauseAll`. `pauseAll` and `cancelAll` then
+    // skip the tween.
     bool obeysPauseAll() const {
         const Node* ancestor = node.get();
         while (ancestor && !ancestor->ignoresPauseAll) ancestor = ancestor->parent();
@@ -113,7 +113,7 @@ struct Tween::State {
         if (mayCallBack) callback(args...);
     }
 
-    // Sets all values for this moment. `fraction` is the elapsed fraction of the pass, 0 to 1.
+    // Sets the animated values and calls `onStep`. `fraction` is the elapsed fraction of the pass, 0 to 1.
     void applyStep(double fraction) {
         const double progress = !isBackwards        ? params.easing(fraction)
                                 : params.easingBack ? 1 - params.easingBack(fraction)
@@ -184,8 +184,8 @@ struct Tween::State {
         call(params.onLoop);
     }
 
-    // With `completesOnCancelAll`, the tween jumps to its end. Otherwise, a list could stop between two
-    // items, for example.
+    // With `completesOnCancelAll`, jumps to the end of the tween. For example, the items of a list slide to
+    // new positions and must not stop halfway.
     void cancelWithAll() {
         if (params.completesOnCancelAll && canContinue()) return complete();
         endIfRunning(params.onCancel);

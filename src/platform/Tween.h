@@ -10,18 +10,18 @@
 #include "platform/Easing.h"
 #include "platform/Node.h"
 
-// A running animation. Destroying the tween stops it without callbacks. The first step is in the next frame.
-// Its own callbacks may complete, cancel, replace or destroy it.
+// A running animation. The first step is in the next frame. Destroying the tween stops it without callbacks.
+// The callbacks may complete, cancel, replace or destroy the tween.
 //
 // If the node is removed, the tween is cancelled at the end of that frame, while the node still exists. If
-// the tween has `onStop` or `onCancel`, it also logs a warning. In some cases, the tween ends without
-// callbacks: if it is paused or detached, if the node was already removed when the tween started, or if the
-// node is destroyed without `remove`.
+// `onStop` or `onCancel` is set, a warning is logged, too. But there is no callback and no warning if the
+// tween is paused or was detached (see `detach`), if the node was already removed when the tween started, or
+// if the node is destroyed without `remove`.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
 
-    // Functions for a number that has no address, such as the speed of a body.
+    // Functions that read and write a number without an address, such as the speed of a physics body.
     struct Accessor {
         Callback<double()> read;
         Callback<void(double)> write;
@@ -33,16 +33,18 @@ public:
         double to;
     };
 
-    // Moves the node along a curve. `curve` returns the position at a time in ms. Every pass starts at the
-    // time `startT`, even with `bounce`.
+    // Moves the node along a curve. `curve` returns the position at a time in ms. In each pass, the time runs
+    // from `startT` to `startT` + `Params::time`, even if the pass runs backwards.
     struct Curve {
         double startT = 0;
         Callback<Point(double time)> curve;
         Callback<void(Point)> moveTo;  // default: moves the node
     };
 
+    // Each pass calls `onReached` once. `fraction` is the moment: 0 is the start of the animation, 1 is its
+    // end. Passes that run backwards reach the marks in reverse order.
     struct Mark {
-        double fraction;  // 0 to 1: elapsed fraction of a forward pass; a pass backwards counts from 1 to 0
+        double fraction;
         Callback<void()> onReached;
     };
 
@@ -58,10 +60,10 @@ public:
         std::optional<double> rotation;
         std::optional<Color> tint;
         std::vector<Goal> extraGoals;
-        bool delta = false;       // the values above are added to the current ones
+        bool delta = false;       // true: the values above are added to the current values
         Curve parametrizedCurve;  // replaces x and y; ignored if `delta` is set
 
-        double time = 500;  // ms of one pass
+        double time = 500;  // ms of one pass (from the start values to the end values, or back)
         double delay = 0;   // ms before the first pass
         Easing::Curve easing = Easing::linear;
         int loops = 0;                      // number of passes after the first, or kForever
@@ -82,13 +84,13 @@ public:
     static Tween from(Node& node, Params params);  // starts at the given values and ends at the current ones
 
     Tween() = default;
-    explicit Tween(Params params);  // without a node: changes only `extraGoals` and the curve
+    explicit Tween(Params params);  // without a node: animates only `extraGoals` and `parametrizedCurve`
     Tween(Tween&&) noexcept = default;
     Tween& operator=(Tween&& other) noexcept;
     ~Tween();
 
-    // Lets the tween run without an owner. If its node is removed, it ends without callbacks. Objects that
-    // its callbacks use must exist as long as the node.
+    // Lets the tween run without an owner. If the node is removed, the tween ends without callbacks. Objects
+    // that the callbacks use must exist as long as the node.
     void detach() &&;
 
     void pause();

@@ -12,13 +12,14 @@ class WebView {
 public:
     struct UrlRequest {
         std::string url;
-        int errorCode = 0;           // 0 if the page can be shown
+        int errorCode = 0;           // not 0 if loading the URL has failed
         std::string errorMessage{};  // the reason, if the device reports one
     };
     struct Params {
         std::string url;
         Rect rect;  // content units
-        // Called before each URL is loaded, including the first one. Returns whether to load it.
+        // Called before each URL is loaded, including the first one, and if loading fails. Returns whether to
+        // load the URL.
         Callback<bool(const UrlRequest&)> onUrlRequest;
     };
     virtual ~WebView() = default;

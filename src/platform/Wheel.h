@@ -8,7 +8,8 @@
 
 namespace Wheel {
 
-// Calls `listener` for each notch while the pointer is over `node` and no node above it takes touches.
+// Calls `listener` for each notch that the wheel turns over `node`. The topmost node with touch listeners
+// under the pointer must be `node` or one of its children.
 Subscription listen(Node& node, Callback<void(bool forward)> listener);
 
 void turn(Point pointer, bool forward);  // by one notch

@@ -19,7 +19,7 @@ namespace Window {
 namespace {
 
 int contextCount = 0;
-bool isOpen = false;  // not in OpenWindow, because textures are destroyed after it and read this flag
+bool isOpen = false;  // not a member of OpenWindow: textures that are destroyed later still read it
 
 struct OpenWindow {
     Params params;
@@ -37,7 +37,7 @@ struct OpenWindow {
 
 std::unique_ptr<OpenWindow> current;
 
-// Position of the drawn area in the window, in pixels from the top left corner.
+// The part of the window that shows the game, without the black bars. In pixels from the top left corner.
 struct DrawnArea {
     double scale;
     int x, y, width, height;

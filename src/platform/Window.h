@@ -20,12 +20,12 @@ struct Params {
     bool offScreen = false;     // works without a display and without a GPU
 };
 
-// Also sets the geometry of the screen. Returns false, with the reason in `whyNot`, if there is no display or
-// no OpenGL.
+// Opens the window and sets the size of the screen (see Screen.h). Returns false, with the reason in
+// `whyNot`, if there is no display or no OpenGL.
 bool open(const Params& params, std::string* whyNot = nullptr);
 
-// Returns the size of a new window with the aspect ratio of `window`. The size leaves some space on the
-// display, and grows with it, so that the window isn't tiny on a large display.
+// Scales `window`, so that the new window isn't too large for the display, or tiny on a large display. Keeps
+// the aspect ratio.
 Size fittedSize(Size display, Size window);
 
 void close();

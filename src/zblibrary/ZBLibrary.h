@@ -40,7 +40,7 @@ struct ZBConfig {
     ZBVersionConfig version;                         // version of the saved data, and steps to update it
     std::vector<ZBDB::Sql> databaseIntegrityChecks;  // see ZBDB::setIntegrityChecks
     std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
-    PerStoreString tagContainers;                    // ids of the web containers with newer values; see ZBGTM
+    PerStoreString tagContainers;                    // ids of web containers with newer tag values; see ZBGTM
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
@@ -52,10 +52,10 @@ struct ZBConfig {
 
 namespace ZBLibrary {
 
-// Starts all services and loads the saved data. An empty documents folder means that this is the first start.
+// Starts all services and loads the saved data.
 void start(ZBConfig config);
 
-// Doesn't save changes. So first emit Application::Event::kExit: the services then save them.
+// Emit Application::Event::kExit first, so that the services save their data. `stop` doesn't save anything.
 void stop();
 
 }  // namespace ZBLibrary

@@ -15,5 +15,6 @@ struct ChestReward {
 
 inline constexpr std::string_view kHintChest = "eyeball";
 
-const std::map<std::string_view, ChestReward>& chestRewards();  // the keys are the reward names in the maps
-const ChestReward* chestReward(std::string_view content);       // null if the name is unknown
+// The keys are the names of the rewards in the maps of the dig sites.
+const std::map<std::string_view, ChestReward>& chestRewards();
+const ChestReward* chestReward(std::string_view content);  // null if the name is unknown

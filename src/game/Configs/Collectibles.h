@@ -1,5 +1,6 @@
 // All types of pickups from destroyed blocks and revealed cells, with their saved names and images. Materials
-// also have a credit and a displayed name. The forge shows materials in this order.
+// also have a displayed name, and a credit that counts how many the player has. The forge shows materials in
+// this order.
 #pragma once
 
 #include <string_view>

@@ -3,6 +3,6 @@
 
 #include "zblibrary/storage/ZBCredits.h"
 
-// Contains all credits except temporary ones: "kHurryCredit", and the uncollected drops in Rewards.cpp. A
-// game reset restores most of these amounts.
+// Returns the start amount of each credit, except for temporary credits: `kHurryCredit`, and the uncollected
+// drops in Rewards.cpp. A game reset sets most credits to these amounts again.
 const ZBCredits::Amounts& startingCredits();

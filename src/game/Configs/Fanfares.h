@@ -3,5 +3,5 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 
-void playFanfare(const SoundInfo& fanfare);                          // fits the music that is playing
-void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits the music that starts next
+void playFanfare(const SoundInfo& fanfare);                          // in the key of the current music
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // in the key of the upcoming music

@@ -11,7 +11,8 @@ inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";
 // alive.
 inline constexpr std::string_view kSettingReviveTime = "kReviveTime";
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
-// The number of the continent that the player has unlocked last. Removed at the first visit.
+// The number of the continent that the player has unlocked last. Removed when the player first visits this
+// continent.
 inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";

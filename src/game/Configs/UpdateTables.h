@@ -5,7 +5,6 @@
 
 namespace UpdateTables {
 
-// Can be called repeatedly.
 void updateFromDefaults();
 
 }  // namespace UpdateTables

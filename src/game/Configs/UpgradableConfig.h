@@ -19,7 +19,7 @@ struct BalloonLevelInfo {
     int unlockedLevel = 1;    // continent that the balloon can reach, counted from 1
 };
 
-// Balloon upgrades are free: when the player claims a balloon, the forge calls `upgrade("kChargeCredits")`.
+// The levels of the balloon have no price. The forge upgrades the balloon when the player claims a new one.
 const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable();
 
 struct UpgradeLevelInfo {

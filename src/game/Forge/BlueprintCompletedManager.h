@@ -1,4 +1,4 @@
-// The state of the forge, for code outside of the workshop.
+// The running and the finished crafts, for alerts and reminders.
 #pragma once
 
 #include <string>
@@ -19,8 +19,8 @@ std::vector<IncompletedCraft> getIncompletedCrafts();
 bool haveCompletedCrafts();
 
 // Returns true if this is the blueprint of the Rescue Machine and the player has seen the end of the game.
-// This blueprint is never used up, so without this check, the alert for finished crafts would never
-// disappear.
+// Then no alert may be shown for it: unlike other blueprints, it stays in the forge after it was claimed, and
+// the alert would never disappear.
 bool isFinalAndSeen(const Blueprint& blueprint);
 
 }  // namespace BlueprintCompletedManager

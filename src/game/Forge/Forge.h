@@ -7,8 +7,8 @@
 #include "game/Player/DBInfoManager.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 
-// Sent regularly for each clock of the forge while the workshop is open. The key of a clock is the name of
-// the blueprint's product.
+// Sent regularly for each craft while the workshop is open, with the clock of the craft and the name of the
+// blueprint's product.
 inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
 
 namespace Forge {
@@ -22,7 +22,7 @@ enum class Status {
     kReady,
 };
 
-// Never returns kReady: a finished craft is still kCrafting here. Its clock shows whether it is finished.
+// Ignores the clock of the craft. So a finished craft is still kCrafting, and the result is never kReady.
 Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);

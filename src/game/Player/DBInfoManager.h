@@ -34,7 +34,7 @@ struct Blueprint {
     int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
     int minLevel;         // required level of the player
-    std::string product;  // name of the product that starts the craft, and of the craft's clock
+    std::string product;  // product that the player buys to start the craft; also the name of its clock
     CraftType craftType;
     bool available;  // true if the player has found the blueprint and not used it up
 };
@@ -85,7 +85,7 @@ bool haveRelicsToClaim();  // true if a completed group isn't claimed yet
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 
-// Returns true if the relic's group is complete now.
+// Marks the relic as collected. Returns true if all relics of its group are collected now.
 bool setRelicCollected(int id);
 bool setRelicGroupClaimed(int groupId);  // false if already claimed
 

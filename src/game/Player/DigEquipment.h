@@ -31,10 +31,10 @@ struct Drop {
     friend bool operator==(const Drop&, const Drop&) = default;
 };
 
-// Returns the possible amounts of each pickup type, also 0, with their probabilities in percent. A bonus
-// raises the probability of a drop that the block already has, but never adds a new drop.
+// Returns the possible amounts of each pickup type that the block can drop, with their probabilities in
+// percent. The amount 0 is included. Equipment can raise the probability of a drop, but can't add a new one.
 std::map<CollectibleType, std::vector<Weighted>> dropChances(const BlockInfo& block,
                                                              const DigEquipment& equipment);
 
-// Returns random drops for a destroyed block. The amount of each pickup type is drawn separately.
+// Chooses the drops of a destroyed block at random, separately for each pickup type.
 std::vector<Drop> rollDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);

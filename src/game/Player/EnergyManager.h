@@ -38,8 +38,8 @@ void setEnergyUseEnabled(bool isEnabled);  // if disabled, `useEnergy` removes n
 // next `checkEnergy`.
 void addEnergy(int amount = 1);
 
-// Adds the energy that has refilled since the last check, and sends the notification. Call this after an
-// upgrade, too.
+// Adds the energy that has refilled since the last check, and sends kEnergyManagerNotification. Also call
+// this after the player has upgraded the energy.
 void checkEnergy();
 
 // Returns the current values, without adding the energy that has refilled since the last check.

@@ -6,7 +6,7 @@
 struct ExperienceNotificationInfo {
     int initialLevel;
     int finalLevel;  // can be several levels above `initialLevel`
-    // Progress within the initial and the final level, from 0 to below 100.
+    // Progress within these two levels, in percent (0 to below 100).
     double initialExperiencePercent;
     double finalExperiencePercent;
 };

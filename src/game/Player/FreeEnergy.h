@@ -8,9 +8,9 @@
 #include "zblibrary/economy/Product.h"
 
 struct FreeEnergy {
-    std::string_view product;    // name of the product that grants the energy and costs one use
+    std::string_view product;    // name of the product that sells the energy for one `credit`
     std::string_view credit;     // name of the credit that counts the remaining uses
-    std::string_view refillKey;  // name of the setting with the start of the refill period
+    std::string_view refillKey;  // name of the setting that stores when the current period started
     int maxTimes;                // uses per period
     int refillDays;              // length of the period; after it, all uses are available again
 

@@ -31,7 +31,7 @@ void setLifeToZero();
 
 void restoreFullLife();
 
-// Sends the notification with the current values. Call this after an upgrade of the maximum.
+// Sends kLifeManagerNotication with the current values. Call this after the player has upgraded the maximum.
 void dispatchUpdatedEvent();
 
 }  // namespace LifeManager

@@ -35,10 +35,10 @@ void saveTimes(double death, double revival) {
 void checkReviveTimer() {
     double death = ZBSettings::read<double>(kSettingDeathTime);
     double revival = ZBSettings::read<double>(kSettingReviveTime);
-    // A damaged time in the settings could keep the hero dead for years.
+    // Limit the delay, because a damaged time in the settings could keep the hero dead for years.
     if (revival > death + kMaxReviveDelay) saveTimes(death, revival = death + kMaxReviveDelay);
-    // If the player has set the clock back, the hero would stay dead until the clock reaches the old time
-    // again.
+    // If the player has set the clock back, move both times back, too. Otherwise, the hero would stay dead
+    // until the clock reaches the old time again.
     if (now() < death) {
         revival += now() - death;
         death = now();

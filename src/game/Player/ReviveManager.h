@@ -29,8 +29,8 @@ bool isHeroAlive();
 void heroDied();
 void heroRevived(bool restoreLife);
 
-// Seconds from death to revival at the player's level. Levels that the player gains while the hero is dead
-// don't change the current delay.
+// Returns the seconds from the hero's death to the revival. They depend on the player's level, but don't
+// change any more while the hero is dead.
 double getReviveDelay();
 double timeToRevive();  // seconds; 0 if the hero is alive
 

@@ -14,7 +14,7 @@ namespace Rewards {
 
 namespace {
 
-constexpr double kMaxPendingAmount = 500;  // of each type; a larger saved amount is damaged
+constexpr double kMaxPendingAmount = 500;  // of each type; larger amounts are damaged data and aren't paid
 
 // Returns the name of the credit that counts the uncollected drops of this type.
 std::string pendingCredit(CollectibleType type) {

@@ -1,8 +1,8 @@
 // The rewards for digging and exploring.
 //
-// Pickups lie on the ground until they are collected, but they already belong to the player. They are saved
-// as pending drops, together with the result of the action. If the process is killed before they are
-// collected, the next start pays them.
+// Pickups lie on the ground until the player collects them, but they already belong to the player. They are
+// saved as pending drops, together with the result of the action. If the game is closed before they are
+// collected, they are paid at its next start.
 #pragma once
 
 #include <string>
@@ -21,11 +21,11 @@ struct PickupItem {
 
 namespace Rewards {
 
-// Pays all pending drops. Called before a game reset, and at startup for drops that weren't collected before
-// the game was closed.
+// Pays all drops that the player hasn't collected yet. Called at startup and before a game reset.
 void payPendingDrops();
 
-// Saves the drops as pending and returns them, without the hearts if the hero's health is full.
+// Saves the drops until the player collects them, and returns them. If the hero's health is full, removes the
+// hearts first.
 std::vector<Drop> recordPendingDrops(std::vector<Drop> drops);
 
 // Pays a collected pickup. Ignores relics and blueprints, because the player gets them as soon as they are

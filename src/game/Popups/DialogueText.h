@@ -7,7 +7,7 @@
 #include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
-// Its position is its top left corner.
+// `x` and `y` are the position of the text's top left corner.
 class DialogueText : public LineSpacedText, public ZBGameObject {
 public:
     using Params = StyledText::Params;

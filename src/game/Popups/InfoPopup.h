@@ -1,4 +1,5 @@
-// Base class of popups that describe one thing: its name in the header, and lines between dividers.
+// Base class of popups that describe an item, a relic, a balloon or a continent. They have a title at the
+// top, and subclasses add texts and dividers.
 #pragma once
 
 #include <string>

@@ -31,7 +31,7 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
     addDivider(-10);
     addLines(balloon.description, 32);
     box.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
-    // Darken the screen at once instead of fading, because the player has already waited for the forge.
+    // Show the dark background at once. Without this line, it would fade in.
     alpha = 1;
     whenClosed([&stack, continent = balloon.unlockedLevel] {
         stack.pushContentAndStart<PopupContinentUnlock>(continent);

@@ -34,7 +34,7 @@ const struct {
 
 const auto& infoOf(Speaker speaker) { return kCharacters[static_cast<size_t>(speaker)]; }
 
-// In the texts, names may start with a lower-case letter. Unknown speakers appear as Diru.
+// Returns Diru for unknown names. In the dialogue data, names may start with a lower-case letter.
 Speaker speakerNamed(std::string name) {
     if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
     for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})

@@ -11,7 +11,7 @@
 #include "platform/Sprite.h"
 #include "zblibrary/screens/Popup.h"
 
-// Requests a dialogue from the current screen.
+// Requests a dialogue with these lines. The current screen opens the popup.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
 
 class PopupDialogue : public Popup {
@@ -25,13 +25,14 @@ public:
         double startDelay = 0;  // ms
         Callback<void(PopupDialogue&)> onStart;
         Callback<void()> onFinish;           // called after the last line, while the popup is still open
-        bool endDialogueWithoutTap = false;  // calls `onFinish` as soon as the last line is complete
+        bool endDialogueWithoutTap = false;  // `onFinish` doesn't wait for a tap after the last line
     };
     // Can be called again for the next dialogue.
     void startDialogue(Dialogue dialogue);
 
     void advanceDialogue();  // same as a tap
-    // If the last line has started to appear, shows the whole line and ends the dialogue.
+    // If the last line has started to appear, shows the whole line and ends the dialogue. Otherwise, does
+    // nothing.
     void endLastLine();
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 
@@ -65,7 +66,7 @@ private:
 
     Dialogue dialogue_;
     size_t nextLine_ = 0;
-    bool isTalking_ = false;  // true: the popup handles all touches
+    bool isTalking_ = false;  // true during a dialogue; then the popup handles all touches
     bool isLineShown_ = false;
     bool isTouchLocked_ = false;
     bool isTapFixed_ = false;

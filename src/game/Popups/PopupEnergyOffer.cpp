@@ -14,7 +14,7 @@ using namespace GeneralStylesheet;
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
                          .declinedEvent = "mainpopup - close"}) {
-    // Only called because `timesLeft` also refills the free offers if that is due.
+    // These calls refill the free offers if a new period has started. The results aren't needed here.
     kEnergyForVideo.timesLeft();
     kEnergyForShare.timesLeft();
     box.add<ButtonWidget>(

@@ -7,8 +7,8 @@ class PopupEnergyOffer : public OfferPopup {
 public:
     explicit PopupEnergyOffer(ZBContentStack& stack);
 
-    // Replaces this popup with a video offer. Does nothing if the player can't watch a video now. No button
-    // calls this function or the next one.
+    // Replaces this popup with a video offer. Does nothing if the player can't watch a video now. Only tests
+    // call this function and the next one, because the popup has no button for free offers.
     void showFreeOffersPopup();
     void showNoFreeOffersPopup();
 

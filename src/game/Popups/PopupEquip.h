@@ -21,5 +21,5 @@ private:
     bool isBackKeyIgnored_ = false;
 };
 
-// Sent with the equipment that the hero wears now.
+// Sent when the player has chosen to wear an item. The data is everything that the hero wears now.
 inline const Notification<Player> kUpdatedCurrentEquipment{"updatedCurrentEquipment"};

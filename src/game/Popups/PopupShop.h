@@ -1,4 +1,4 @@
-// Sells the packs of one credit, for example when the player needs more energy.
+// A shop for one credit, such as energy or potions. It sells packs of different sizes.
 #pragma once
 
 #include <string_view>

@@ -16,7 +16,7 @@ using End = Lesson::EndAction;
 
 // clang-format off
 constexpr Lesson kLessons[] = {
-    // The Cave of Beginnings.
+    // Lessons in the first dig site, the Cave of Beginnings.
     {.step = kBeginning, .name = "1", .completedBy = Input::kDigSiteEntered, .hasDialogue = false},
     {.step = kWakeUp, .name = "2", .completedBy = Input::kNext},
     {.step = kFirstBlock, .name = "3", .completedBy = Input::kBlockDestroyed, .focusCell = {11, 17},
@@ -33,7 +33,7 @@ constexpr Lesson kLessons[] = {
     {.step = kBalloonShown, .name = "8Save", .completedBy = Input::kBlueprintCollected, .hasDialogue = false},
     {.step = kToWorkshop, .name = "8", .completedBy = Input::kForgeTabShown, .endAction = End::kOpenForge},
 
-    // The workshop: forging the balloon.
+    // Lessons in the workshop: the player forges the balloon.
     {.step = kForge, .name = "9", .completedBy = Input::kNext},
     {.step = kCraft, .name = "10", .completedBy = Input::kCrafted, .startAction = Start::kGiveMaterials,
      .target = Target::kForgeButton},
@@ -49,7 +49,7 @@ constexpr Lesson kLessons[] = {
     {.step = kBackInCave, .name = "14b", .completedBy = Input::kNext},
     {.step = kToExit, .name = "15", .completedBy = Input::kMapEntered, .target = Target::kExit},
 
-    // The map of Ismia, and the way to Blackrock Mine.
+    // Lessons on the map of the first continent, Ismia. They lead to the second dig site, Blackrock Mine.
     {.step = kTakeOff, .name = "16", .completedBy = Input::kNext, .hasDialogue = false, .startAction = Start::kLandOnCave},
     {.step = kNewLand, .name = "17", .completedBy = Input::kNext, .focusCell = {11, 13}},
     {.step = kHouse, .name = "18", .completedBy = Input::kNext, .focusCell = {14, 17}},
@@ -72,7 +72,7 @@ constexpr Lesson kLessons[] = {
     {.step = kFog5, .name = "28", .completedBy = Input::kCellRevealed, .focusCell = {23, 21}, .target = Target::kMapCell,
      .targetCell = {23, 20}},
 
-    // Blackrock Mine, and the workshop again: the first better pick.
+    // Lessons in Blackrock Mine and in the workshop: the player finds, forges and equips a better pick.
     {.step = kMineFound, .name = "29", .completedBy = Input::kBlueprintFound, .hudRule = Hud::kExitLocked,
      .resumeStep = kMineFound, .completedPhase = 3, .digSite = 2, .endAction = End::kEnterMine},
     {.step = kPickFound, .name = "29BlueprintPopup", .completedBy = Input::kBlueprintShown, .hudRule = Hud::kExitLocked,
@@ -106,7 +106,7 @@ constexpr Lesson kLessons[] = {
      .resumeStep = kWorkshopLeft, .completedPhase = 5, .hasDialogue = false, .startAction = Start::kGoToDigSite,
      .digSite = 2},
 
-    // The chest with the Seeing Eye.
+    // Lessons in Blackrock Mine: the player finds and uses the first hint, the Seeing Eye.
     {.step = kBackInMine, .name = "45", .completedBy = Input::kHintFound, .hudRule = Hud::kWorkshopAllowed,
      .endAction = End::kCloseDialogue},
     {.step = kHintFound, .name = "46", .completedBy = Input::kNext, .hudRule = Hud::kConsumablesAllowed, .resumeStep = kHintFound,
@@ -118,7 +118,7 @@ constexpr Lesson kLessons[] = {
     {.step = kMineOpen, .name = "49", .completedBy = Input::kMapEntered, .hudRule = Hud::kFull, .focusCell = {14, 11},
      .endAction = End::kCloseDialogue},
 
-    // One dialogue on each continent and in its first ruin.
+    // One lesson on each continent, and one in its first ruin.
     {.step = kEnergy, .name = "50", .completedBy = Input::kRuinEntered1, .hudRule = Hud::kFull, .resumeStep = kEnergy,
      .saveAfterDialogue = true, .startAction = Start::kEnableEnergyCost, .fairyTarget = Fairy::kToEnergy,
      .endAction = End::kCloseDialogue},
@@ -141,7 +141,7 @@ constexpr Lesson kLessons[] = {
     {.step = kRuin5, .name = "59", .completedBy = Input::kMachineFound, .hudRule = Hud::kFull, .resumeStep = kRuin5,
      .endAction = End::kCloseDialogue},
 
-    // The way home.
+    // The last lessons: the player finds and forges the machine for the journey home.
     {.step = kMachineFound, .name = "60Save", .completedBy = Input::kMachineCollected, .hudRule = Hud::kFull,
      .resumeStep = kMachine, .hasDialogue = false},
     {.step = kMachine, .name = "60", .completedBy = Input::kMachineClaimed, .hudRule = Hud::kFull,
@@ -158,8 +158,8 @@ static_assert([] {
     return kLessons[std::size(kLessons) - 1].step == kFarewell;
 }());
 
-// When the game is started again, the title opens the screen of the first phase that isn't completed. So a
-// lesson that completes a phase must also save the lesson that continues on this screen.
+// A lesson that completes a phase must also save where the tutorial continues. When the game is started
+// again, the title opens the screen of the next phase, and the saved lesson must belong to this screen.
 static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
     return !lesson.completedPhase || lesson.resumeStep;
 }));
@@ -180,12 +180,13 @@ constexpr Detour kDetours[] = {
     {kEquipPick, Input::kForgeTabShown, kToEquipTab},
     {kHintFound, Input::kDigSiteEntered, kHintFound},
 
-    // When the game is started again, there may be no coal or enemy left to wait for.
+    // These lessons wait for coal and an enemy. When the game is started again, there may be none left. Then
+    // the lessons end when the player finds the blueprint.
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
-    // If the hero dies while the blueprint is shown, the player is back in the cave after the revival. The
-    // tutorial continues there with the way to the workshop.
+    // The hero may die while the blueprint is shown. After the revival, the player is in the cave again, and
+    // the tutorial explains the way to the workshop there.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
     // The machine stays in the forge. Claiming it again starts the journey home again.

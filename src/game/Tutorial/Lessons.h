@@ -151,7 +151,7 @@ struct Lesson {
     enum class StartAction {
         kNone,
         kCloseDialogue,
-        kGiveMaterials,  // only missing materials, for example after a crash
+        kGiveMaterials,  // only materials that the player doesn't have yet
         kPauseCraft,     // the craft waits until the player pays a diamond
         kFinishCraft,
         kLandOnCave,
@@ -182,7 +182,8 @@ struct Lesson {
     // saved lesson doesn't change.
     std::optional<TutorialStep> resumeStep{};
     bool saveAfterDialogue = false;
-    // Index in kSettingTutorialPhases. The title uses the phases to find the next screen.
+    // Index in kSettingTutorialPhases of a phase that is completed when this lesson starts. The title screen
+    // uses these phases to choose the next screen.
     std::optional<int> completedPhase{};
 
     bool hasDialogue = true;
@@ -204,7 +205,7 @@ const Lesson& lessonOf(TutorialStep step);
 const Lesson* lessonNamed(std::string_view name);  // null if there is none
 std::span<const Lesson> allLessons();              // in the order of the steps
 
-// Additional transitions between lessons, besides the one to the next lesson.
+// An additional transition: in the lesson `from`, the event `input` starts the lesson `to`.
 struct Detour {
     TutorialStep from;
     TutorialInput input;

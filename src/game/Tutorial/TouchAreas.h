@@ -13,7 +13,7 @@ public:
     struct Area {
         Point center;  // content units, like the size
         Size size;
-        // Touches that the listener doesn't handle go to the nodes below. Without a listener, all touches do.
+        // Returns true if it has handled the touch. All other touches reach the nodes below.
         Callback<bool(const Touch&)> touchListener{};
     };
     struct Params {

@@ -16,8 +16,8 @@ void save(const Lesson& lesson) {
     if (lesson.resumeStep) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumeStep).fullName());
 }
 
-// Returns where to continue if the saved lesson is missing or invalid: after the last completed phase. The
-// title chooses its screen by these phases, too.
+// Returns where the tutorial continues after the last completed phase. Used if the saved lesson is missing or
+// invalid. The title screen uses the same phases to choose the next screen.
 TutorialStep stepFromPhases() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {
@@ -48,8 +48,8 @@ Tutorial::Machine::Definition Tutorial::definition() {
     }
     for (const Detour& detour : detours()) addTransition(detour.from, detour.input, detour.to);
 
-    // From kEnergy on, the player can go anywhere, so an event may belong to a later lesson. Then the lessons
-    // in between are skipped. In each of these lessons, claiming the machine starts the journey home.
+    // From kEnergy on, the player can go anywhere, and may cause the event of a later lesson first. This
+    // event skips the lessons in between. For example, claiming the machine always starts the journey home.
     for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = nextStep(from))
         for (TutorialStep later = nextStep(from); later <= TutorialStep::kMachine; later = nextStep(later))
             addTransition(from, lessonOf(later).completedBy, nextStep(later));

@@ -13,7 +13,7 @@ public:
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 
-    // Goes to the saved lesson, but doesn't call the handler: the tutorial waits for the next event.
+    // Goes to the saved lesson without calling the handler. The handler is called after the next event.
     void resume();
 
     const Lesson& lesson() const { return lessonOf(machine_.state()); }

@@ -29,7 +29,7 @@ using Target = Lesson::Target;
 using EndAction = Lesson::EndAction;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kPointDelay = 350;  // ms; until then, a popup may still be opening
+constexpr double kPointDelay = 350;  // ms before the hand moves, because a popup may still be opening
 constexpr double kHandMoveTime = 400;
 constexpr double kRippleInterval = 2000;
 constexpr double kRetryInterval = 1000;  // ms
@@ -111,8 +111,8 @@ void TutorialManager::listenToDigSites() {
                                                              : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
-        // While the workshop button is hidden, the popup has no button to the forge either: the tutorial
-        // leads there.
+        // While the workshop button is hidden, the popup must not lead to the forge either, so its button
+        // becomes "OK". Later, the tutorial leads the player to the forge.
         const Lesson::HudRule hud = tutorial_.lesson().hudRule;
         if (hud == Lesson::HudRule::kBare || hud == Lesson::HudRule::kExitLocked) popup->changeCraftButton();
         tutorial_.handleInput(TutorialInput::kBlueprintShown);
@@ -202,7 +202,7 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
     // Move the fairy away from the right edge if the lesson shows buttons there.
     if (lesson.hudRule == Lesson::HudRule::kConsumablesAllowed || lesson.target == Target::kWorkshop)
         dialogue_->portrait(Speaker::kDeze).moveTo(kDezeLeftPosition);
-    // Wraps callbacks that run after the map has scrolled. By then, another lesson may have started.
+    // For callbacks that run after the map has scrolled. If another lesson has started, they do nothing.
     const auto ifStillCurrent = [this](auto action) {
         return [this, action, generation = generation_] {
             if (generation == generation_) action();
@@ -252,10 +252,10 @@ void TutorialManager::onDialogueFinished(const Lesson& lesson) {
 void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
     const auto target = TutorialScreens::targetRect(lesson);
-    if (!target) return unlockTouches();  // without a target, the player must not stay locked
+    if (!target) return unlockTouches();  // there is nothing to tap, so don't block touches
     const Point position = handPosition(*target);
     const auto onArrival = [this, &lesson] {
-        // A block of a dig site can only be touched after the dialogue.
+        // A block of a dig site can't be touched yet. After the dialogue, `onDialogueFinished` allows it.
         if (lesson.target != Target::kDigSiteCell) allowTouch(lesson);
     };
     if (hand_) {

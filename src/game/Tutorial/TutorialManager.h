@@ -46,7 +46,7 @@ private:
     ZBContentStack& contentStack_;     // for the dialogue
     WeakRef<PopupDialogue> dialogue_;  // null once it starts to close
     WeakRef<FairyLight> fairy_;
-    WeakRef<Node> hand_;  // taken from the dialogue, and remains when it closes
+    WeakRef<Node> hand_;  // moved out of the dialogue, so that it stays visible when the dialogue closes
     WeakRef<TouchAreas> touchAreas_;
     int generation_ = 0;              // incremented by each lesson, to detect outdated callbacks
     Callback<void()> pendingLesson_;  // starts the lesson that waits until the player has closed a popup

@@ -28,7 +28,7 @@ using Target = Lesson::Target;
 using StartAction = Lesson::StartAction;
 
 constexpr CellCoord kCave{11, 12};
-constexpr double kForgingTime = 1200;  // s; long enough to be worth a diamond
+constexpr double kForgingTime = 1200;  // s; the tutorial's dialogue says "twenty minutes"
 
 template <class S>
 S* currentScreen() {
@@ -160,7 +160,8 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
     return {};
 }
 
-// The front face of a block reaches into the cell below, and the player can touch the block there, too.
+// Returns the area in which a touch counts for the target. The front face of a block is part of this area,
+// although it is drawn over the cell below.
 std::optional<Rect> TutorialScreens::touchableRect(const Lesson& lesson) {
     const auto target = targetRect(lesson);
     auto* digSite = currentScreen<ScreenGame2>();
@@ -203,7 +204,7 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
                map->game().visit().stateAt(lesson.targetCell) != kBlockStateIdle;
     auto* digSite = currentScreen<ScreenGame2>();
     if (!digSite) return false;
-    if (lesson.target == Target::kHint)  // no hint can be used, for example because everything was found
+    if (lesson.target == Target::kHint)  // done if no hint can be used, for example if everything was found
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
     return lesson.completedBy == TutorialInput::kHintFound &&
            std::ranges::none_of(digSite->game().site().configuration().collectionObjects,

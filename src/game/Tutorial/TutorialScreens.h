@@ -13,7 +13,7 @@ class ScreenWorkshop;
 
 namespace TutorialScreens {
 
-// Hides what the lesson doesn't allow. Call this right after the screen has been built.
+// Hides or locks the buttons that the lesson doesn't allow. Call this right after the screen has been built.
 void restrict(ScreenGame2& digSite, Lesson::HudRule rule);
 void restrict(ScreenGame& map, Lesson::HudRule rule);
 void restrict(ScreenWorkshop& workshop, Lesson::HudRule rule);
@@ -29,7 +29,7 @@ std::optional<Point> energyMeterPosition();
 // Scrolls a cell to the middle of the screen. Calls `onArrival` even if it can't scroll.
 void scrollToCell(CellCoord cell, Callback<void()> onArrival);
 
-// Returns whether the lesson's task is already done, for example before the process was killed.
+// Returns whether the lesson's task was already done, for example before the game was closed.
 bool isDone(const Lesson& lesson);
 
 // Returns whether a dig site or the continent map shows a popup.

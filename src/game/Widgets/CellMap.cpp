@@ -23,7 +23,7 @@ CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
 
 void CellMap::lookAt(Point position) {
     map().moveTo(Screen::geometry().visible.center() - position * map().xScale);
-    zoom(1);  // moves the map back within its borders
+    zoom(1);  // keeps the scale, but moves the map back if it is outside of its borders
 }
 
 void CellMap::focusCoordinates(CellCoord coord, OnFocused onFocused) {

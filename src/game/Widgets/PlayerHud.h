@@ -15,7 +15,7 @@ public:
     // Returns true if any part of the node is inside the rectangle. Edges that only touch don't count.
     static bool overlaps(const Node& node, const Rect& rect);
 
-    // The tutorial hides and moves some of these nodes.
+    // Public for the tutorial, which hides or moves some of these nodes.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
@@ -51,7 +51,7 @@ private:
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct HideableNode {
         Node* node;
-        const Node* followedNode;  // `node` is hidden when a dialogue covers this node
+        const Node* followedNode;  // when a dialogue covers `followedNode`, `node` is hidden
     };
     std::vector<HideableNode> hiddenDuringDialogue_;
     int openDialogues_ = 0;

@@ -1,5 +1,5 @@
-// Shows the equipment that the hero wears, and its power. It needs no updates, because equipment only changes
-// in the workshop.
+// Shows the equipment that the hero wears, and its power. The display never changes, because the player can
+// only change the equipment on another screen, the workshop.
 #pragma once
 
 #include "platform/Node.h"

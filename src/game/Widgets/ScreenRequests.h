@@ -1,5 +1,5 @@
-// Requests that widgets and popups send to the current screen. Requests with other data types are defined
-// next to their senders.
+// Requests that widgets and popups send to the current screen. Some other requests are defined next to their
+// senders.
 #pragma once
 
 #include <string_view>
@@ -17,12 +17,14 @@ inline const Notification<> kGoToDigSiteNotification{"kGoToDigSiteNotification"}
 inline const Notification<WorkshopTab> kGoToWorkshopNotification{"kGoToWorkshopNotification"};
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
 
+// Requests an interstitial (an ad that fills the screen). The data is the name of the screen in the ad
+// configuration.
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
-    "kNotificationShowInterstitialBanner"};  // name of the screen in the ad configuration
+    "kNotificationShowInterstitialBanner"};
 
 // Opens the shop. The data is the credit to buy, such as kCreditCoins.
 inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};
 
-// Sent when a dialogue opens, with the areas that the dialogue box and the portrait cover, and without areas
-// when it closes.
+// Sent when a dialogue opens or closes. When it opens, the data is the areas that the dialogue box and the
+// portrait cover. When it closes, the list is empty.
 inline const Notification<std::vector<Rect>> kDialogueAreaNotification{"kTalkNotification"};

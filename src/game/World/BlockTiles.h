@@ -11,7 +11,8 @@
 
 class BlockTiles {
 public:
-    // `catalogue` is `assets/ContinentLevels/TileCatalogue.json`: frame names by layer type and code.
+    // `catalogue` is the content of `assets/ContinentLevels/TileCatalogue.json`: the frame names of all layer
+    // types and tile codes.
     explicit BlockTiles(const Json& catalogue);
 
     // Returns the frame name of a tile; null if the code has no image.

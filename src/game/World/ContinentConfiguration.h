@@ -48,7 +48,8 @@ struct ContinentConfiguration {
 // Returns the continent as new players see it. Throws if the map is invalid.
 ContinentConfiguration continentFromMap(const Json& map);
 
-// Applies the player's save file to the continent. If the file doesn't fit the map, throws without a change.
+// Applies the player's save file to the continent. If the file doesn't fit the map, throws and leaves
+// `continent` unchanged.
 void applySaveData(const Json& save, ContinentConfiguration& continent);
 
 Json toSaveData(const ContinentConfiguration& continent);

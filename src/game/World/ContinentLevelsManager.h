@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(LevelSavedInfos, currentDigSite,
 
 namespace ContinentLevelsManager {
 
-// To change the player's data, write to `savedInfos`. It is saved with the settings.
+// `savedInfos` contains the player's data. Change it directly: it is saved with the settings.
 using Continent = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>::Entry;
 
 void start();
@@ -33,7 +33,7 @@ void setLevel(int index);
 DigSiteManager getCurrentDigSite();
 void setCurrentDigSite(int site);
 
-// Returns the map of a continent with the cells that the player has revealed.
+// Reads the map of a continent and applies the player's save file to it.
 ContinentConfiguration getConfiguration(int index);
 void saveConfiguration(int index, const ContinentConfiguration& continent,
                        Files::Durability durability = Files::Durability::kStartSync);

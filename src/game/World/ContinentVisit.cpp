@@ -41,7 +41,7 @@ ContinentVisit::ContinentVisit(Random& random)
         // site since the previous visit.
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
         if (stateAt(coord) == kBlockStateEmpty && !site.isStoneMan()) {
-            // An update has added this site in a cell that the player had already revealed.
+            // A game update has added this site in a cell that the player had already revealed.
             ++level_.savedInfos.digSitesRevealed;
             hasNewSites = true;
         }

@@ -44,8 +44,8 @@ public:
     // Reveals a cell and pays the energy for it. The price and all results are saved atomically.
     RevealResult reveal(CellCoord coord);
 
-    // Moves the balloon to a dig site and marks it as completely explored. For the tutorial, which starts in
-    // a dig site before the player has seen the continent map.
+    // Moves the balloon to a dig site and marks the site as completely explored. For the tutorial, which
+    // starts in a dig site before the player has seen the continent map.
     void landOnEmptySite(CellCoord coord);
 
     CellCoord balloonCell() const { return *continent_.balloonCell; }

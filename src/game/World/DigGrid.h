@@ -42,7 +42,7 @@ struct Hit {
 
 struct Destruction {
     CellCoord coord;
-    BlockType blockType;                          // type of the destroyed block
+    BlockType blockType;                          // the destroyed block; the cell is already empty
     std::optional<CollectionObject> foundObject;  // was hidden under the block; already counted as found
     std::vector<Drop> drops;                      // empty if the block hid an object
 };
@@ -56,8 +56,8 @@ public:
         DigEquipment equipment;
         Random& random;
         Callback<double()> clock = Clock::frameTimestamp;  // ms
-        // Called with the drops of a destroyed block. Saves them as uncollected and returns the drops that
-        // appear on the ground: if the hero's health is full, hearts are left out.
+        // Called with the drops of a destroyed block. Returns the drops that appear on the ground. `DigVisit`
+        // sets this to `Rewards::recordPendingDrops`.
         Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops = std::identity{};
     };
     explicit DigGrid(Params params);
@@ -85,12 +85,13 @@ public:
     // the left, right, up and down. A wall protects the cell behind it.
     std::vector<CellCoord> blastArea(CellCoord bomb) const;
 
-    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. If a cell is locked under
-    // complete fog, this is sent when the fog lifts.
+    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. Exception: if an enemy
+    // locks a cell that is completely under fog, this is only sent when the fog lifts.
     mutable Listeners<const ExplorationCell&> onFogOrLockChanged;
-    mutable Listeners<const ExplorationCell&> onRevealed;         // sent when a cell is completely revealed
-    mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // sent before a destroyed block is removed
-    mutable Listeners<const Destruction&> onDestroyed;            // sent after the block was removed
+    mutable Listeners<const ExplorationCell&> onRevealed;  // sent when a cell is completely revealed
+    // Sent for each hit that has an effect. If the hit destroys the block, the cell still contains it.
+    mutable Listeners<const ExplorationCell&, const Hit&> onHit;
+    mutable Listeners<const Destruction&> onDestroyed;  // sent after the block was removed
 
 private:
     ExplorationCell* find(CellCoord coord);

@@ -21,7 +21,8 @@ inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotif
 
 class DigVisit {
 public:
-    // `random` and `clock` are used as in `DigGrid`.
+    // `random` decides about drops and critical hits. `clock` returns ms; it measures how long an enemy is
+    // invulnerable after a hit.
     DigVisit(DigSiteManager site, Random& random, Callback<double()> clock = Clock::frameTimestamp);
 
     DigGrid& grid() { return grid_; }

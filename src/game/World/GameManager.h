@@ -3,12 +3,13 @@
 
 #include "zblibrary/core/ZBNotification.h"
 
-// Sent after the reset. Screens that still show the old game must not save it any more.
+// Sent after `reset`. Screens that still show the old game must not save its state any more.
 inline const Notification<> kGameDataResetedNotification{"kGameDataResetedNotification"};
 
 namespace GameManager {
 
-// The player keeps coins, diamonds, the purchase that removes ads, and the upgrades of health and energy.
+// Starts the game again from the beginning. The player keeps coins, diamonds, the purchase that removes ads,
+// and the upgrades of health and energy.
 void reset();
 
 }  // namespace GameManager

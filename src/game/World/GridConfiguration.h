@@ -45,7 +45,7 @@ struct GridConfiguration {
     std::string digSiteType;
     std::string digSiteName;
     std::vector<DialogueLine> dialogue;  // only for stone men
-    std::optional<CellCoord> lastCell;   // cell that the screen shows first
+    std::optional<CellCoord> lastCell;   // last destroyed block, or the entrance; the screen shows it first
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }
@@ -56,8 +56,9 @@ struct GridConfiguration {
 // Throws if the map is invalid.
 GridConfiguration configurationFromMap(const Json& map);
 
-// Replaces the cells, objects and name of the map with those of the player's save file. The size may differ,
-// because an update may have changed the map. If the file is invalid, throws without a change.
+// Replaces the cells, objects and name of the site with those of the player's save file. The size may change,
+// because the save file may be older than the map. If the file is invalid, throws and leaves `site`
+// unchanged.
 void applySaveData(const Json& save, GridConfiguration& site);
 
 Json toSaveData(const GridConfiguration& configuration);

@@ -30,6 +30,7 @@ Json propertiesOf(const Json& node);
 // Returns the tile codes of a layer. Throws if their number doesn't fit the layer's size.
 Matrix<int> layerCodes(const Json& layer);
 
-// Calls `restore` with the player's save file if there is one. If `restore` throws, the file is damaged:
-// moves it aside and tries the last good state. If that fails too, shows a dialog about the damage.
+// Calls `restore` with the player's save file if there is one. If `restore` throws, the file counts as
+// damaged: it is moved aside, and `restore` is called with the last good state. If that fails, too, a dialog
+// reports the damage.
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore);

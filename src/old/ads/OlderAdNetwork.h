@@ -1,5 +1,5 @@
-// Interface for the networks of the older ads service. Use zblibrary/ads/AdNetwork.h instead, which prepares
-// an ad before it is shown. Networks override only the functions that they support.
+// Older interface for ad networks. Use zblibrary/ads/AdNetwork.h instead, which prepares an ad before it is
+// shown. Networks override only the functions that they support.
 #pragma once
 
 #include <string>
@@ -11,7 +11,8 @@
 
 namespace old::ads {
 
-class OlderAdNetwork : public Referable {  // a plug-in may outlive it and call it later
+// Referable, so that a late call from a plug-in can detect that the network was destroyed.
+class OlderAdNetwork : public Referable {
 public:
     virtual void init(const Json& /*info*/, Callback<void()> /*onClick*/ = {},
                       Callback<void()> /*onClose*/ = {}) {}

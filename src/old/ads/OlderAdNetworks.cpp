@@ -31,7 +31,7 @@ Point toDevicePosition(const BannerLayout& layout, Size banner) {
 
 void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
     OlderAdPlugin* const native = findPlugin("ZBNFlurryAds");
-    // Store the callbacks here: the plug-in may outlive this network, and must not call them then.
+    // Don't pass these callbacks to the plug-in: it may call them after this network was destroyed.
     if (onClick) onClick_ = std::move(onClick);
     if (onClose) onClose_ = std::move(onClose);
     if (native) {

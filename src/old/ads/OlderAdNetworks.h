@@ -1,5 +1,5 @@
-// Three networks of the older ads service. They need their native plug-ins, and show no ads without them. Use
-// zblibrary/ads/networks/AdNetworks.h instead.
+// Three ad networks with the older interface. They need their native plug-ins, and show no ads without them.
+// Use zblibrary/ads/networks/AdNetworks.h instead.
 #pragma once
 
 #include "old/ads/OlderAdNetwork.h"
@@ -9,7 +9,7 @@
 
 namespace old::ads {
 
-// Functions that only these older plug-ins have.
+// The native plug-in of an older ad network, with functions that newer plug-ins don't have.
 class OlderAdPlugin : public AdPlugin {
 public:
     virtual void registerDidClickCallback(Callback<void()>) {}

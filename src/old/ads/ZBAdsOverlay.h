@@ -1,5 +1,5 @@
-// An overlay for an ad of the older ads service, with a close button and a button that buys the removal of
-// ads. Use zblibrary/ads/ZBAds.h instead, which needs no overlay.
+// Older overlay for a full-screen ad, with a close button and a button to buy the removal of all ads. Use
+// zblibrary/ads/ZBAds.h instead, which needs no overlay.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ namespace old::ads {
 class ZBAdsOverlay : public Scene {
 public:
     struct Params {
-        // Functions of the older ads service that show and hide the ad.
+        // Functions that show and hide the ad itself.
         Callback<void(const Rect& frame)> showFullWebView;
         Callback<void()> hideFull;
         std::string removeAdsProductName{};

@@ -100,7 +100,7 @@ void ZBInterstitialHTML::open() {
                                if (next.url.substr(0, next.url.find('#')) == pageUrl()) return true;
                                close([this, url = next.url] {
                                    onClick_();
-                                   Dialog::openUrl(url);  // doesn't open local files
+                                   Dialog::openUrl(url);  // ignores URLs of local files
                                });
                                return false;
                            }});

@@ -1,5 +1,5 @@
-// A full-screen ad that is a web page. The game itself shows the page and a close button. Use
-// zblibrary/ads/networks/HtmlInterstitial.h instead, which leaves this to the phone's native host.
+// A web page as a full-screen ad. The game itself shows the page and a close button. Use
+// zblibrary/ads/networks/HtmlInterstitial.h instead, where the native phone app around the game does this.
 #pragma once
 
 #include <memory>

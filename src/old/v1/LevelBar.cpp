@@ -45,7 +45,8 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
-    if (!std::isfinite(filling.percent)) filling.percent = 100;  // division by 0: the level needs no points
+    // If a level needs no points, the caller divides by zero. Show such a level as full.
+    if (!std::isfinite(filling.percent)) filling.percent = 100;
     const double fillX = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
     const double percentChange =
         filling.percent - std::exchange(percent_, filling.percent).value_or(filling.percent);

@@ -1,5 +1,5 @@
-// Older level bar. Use zblibrary/widgets/LevelBar.h instead. Here, `notAnimated`, `timeFactor` and `onStart`
-// are missing, and the callback of `levelUp` is called before the bar is empty again.
+// Older level bar. Use zblibrary/widgets/LevelBar.h instead. This version has no `notAnimated`, `timeFactor`
+// and `onStart`, and calls the callback of `levelUp` before the bar is empty again.
 #pragma once
 
 #include <deque>
@@ -13,8 +13,9 @@
 
 namespace old::v1 {
 
-// If the bar is busy, calls of `setPercentComplete` and `levelUp` are queued. A filling with a callback
-// doesn't start the next queued call when it ends. The next filling without a callback does.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. A filling
+// with a callback stops the queue, so that the callback can start another filling. The queue continues after
+// the next filling without a callback.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {

@@ -1,5 +1,5 @@
-// Signs HTTP requests with OAuth 1.0 (RFC 5849) and HMAC-SHA1, for ZBTwitter.h. The library has no
-// replacement.
+// Signs HTTP requests with OAuth 1.0 (RFC 5849) and HMAC-SHA1, for ZBTwitter.h. Unlike most old code, it has
+// no newer version in zblibrary/.
 #pragma once
 
 #include <string>
@@ -21,7 +21,7 @@ struct Request {
     Parameters parameters{};  // of the query, or of a form in the body
     Credentials consumer;
     Credentials token{};           // default: no token yet
-    Parameters oauthParameters{};  // others for the header, such as oauth_callback
+    Parameters oauthParameters{};  // additional ones for the header, such as oauth_callback
     std::string nonce{};           // default: random
     std::string timestamp{};       // default: now
 };

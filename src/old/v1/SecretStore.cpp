@@ -29,7 +29,7 @@ std::string randomBytes(size_t count) {
 }
 
 // Returns the encryption key, and creates it if there is none. Returns an empty string if the new key can't
-// be saved, or if a saved key may exist that can't be read now.
+// be saved, or if an old key may still exist, for example on a disk that was mounted late.
 std::string loadOrCreateKey() {
     if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
         return *saved;

@@ -1,5 +1,5 @@
-// Saves secrets, such as the access token of ZBTwitter.h, so that no other user can read them. The library
-// has no replacement.
+// Saves secrets, such as the access token of ZBTwitter.h, so that no other user can read them. Unlike most
+// old classes, it has no newer version in zblibrary/.
 #pragma once
 
 #include <memory>

@@ -21,7 +21,7 @@ struct State {
 };
 Service<State> state{"old::v1::ZBAnalytics"};
 
-// If the event log throws an exception, tries once to log this error. No exception reaches the game.
+// If `logEvent` throws an exception, tries once to log this error. No exception reaches the game.
 void log(const std::string& event, const EventParams& params = {}) {
     if (isDebugBuild) {
         fmt::print("{}\n", event);

@@ -1,5 +1,5 @@
-// Older analytics, which only write to an event log. Use zblibrary/analytics/ZBAnalytics.h instead. Here, all
-// values of an event are joined to its name, such as "ZB-General-Rating-Ok-3".
+// Older analytics, which only pass events to `Config::logEvent`. Use zblibrary/analytics/ZBAnalytics.h
+// instead. This version joins all values of an event to one name, such as "ZB-General-Rating-Ok-3".
 #pragma once
 
 #include <map>
@@ -15,12 +15,12 @@ namespace old::v1::ZBAnalytics {
 using EventParams = std::map<std::string, std::string>;
 
 struct Config {
-    std::map<ZBStore, std::string> keys;  // application keys for the event log
+    std::map<ZBStore, std::string> keys;  // `init` gets the key for the current store
     Callback<void(const std::string& key)> init;
     Callback<void(const std::string& event, const EventParams& params)> logEvent;
 };
 
-// From now on, also logs each unhandled error once per run. Debug builds only print the events.
+// Until `stop`, also logs unhandled errors, but each one only once. Debug builds only print the events.
 void start(Config config, ZBStore store);
 void stop();
 

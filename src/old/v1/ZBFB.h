@@ -1,6 +1,6 @@
-// First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. Here, the login
-// requests all permissions, scores and achievements don't wait in the queue, the player sees error messages,
-// and each request is logged on the console.
+// First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. In this version,
+// the login requests all permissions, scores and achievements are sent without waiting for other requests,
+// the player sees error messages, and each request is logged on the console.
 //
 // A game can have several clients, but only one of them may have running requests, because the native plug-in
 // has only one listener.

@@ -1,6 +1,6 @@
-// Older product catalogue. Use zblibrary/economy/ZBProductsDB.h instead. Here, purchases aren't counted, and
-// consumable products never count as bought. Don't use it with the game's database: the current catalogue has
-// a table with the same name and other columns there.
+// Older product catalogue. Use zblibrary/economy/ZBProductsDB.h instead. This version doesn't count
+// purchases, and consumable products never count as bought. Don't use it with the file of the game's
+// database, where the newer catalogue has a table with the same name but other columns.
 #pragma once
 
 #include <filesystem>
@@ -26,7 +26,7 @@ public:
 
     std::optional<Product> getProduct(std::string_view name) const;
     std::optional<Product> getProductForId(std::string_view productId) const;
-    std::vector<std::string> getIAPProductsList() const;  // only of saved products
+    std::vector<std::string> getIAPProductsList() const;  // each productId in the database
 
     static void buyProduct(const Product& product, bool fromIAP = false);
     static bool alreadyBoughtProduct(const Product& product);

@@ -235,7 +235,7 @@ std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, Level
     return std::make_unique<LevelBar>(bar);
 }
 
-// The older lists have no extra space around the headers of sections.
+// In this older version, lists never have extra space around the headers of their sections.
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list) {
     const bool disableFocus = list.style.disableFocus;
     list.style = findOrThrow("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);

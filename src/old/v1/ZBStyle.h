@@ -1,5 +1,5 @@
 // Older functions that create widgets. Use the classes in zblibrary/widgets/ and zblibrary/style/ directly
-// instead, with style structs. Here, a style can also be the id of an entry in a style sheet.
+// instead, with style structs. In the older functions, a style can also be an id in a style sheet.
 #pragma once
 
 #include <map>
@@ -110,7 +110,7 @@ struct TextParams {
 };
 std::unique_ptr<StyledText> newText(const TextParams& params);
 std::unique_ptr<StyledText> newMultilineText(TextParams params);  // ignores `align`
-std::unique_ptr<StyledText> newAlignedText(TextParams params);    // ignores `align` and shadows
+std::unique_ptr<StyledText> newAlignedText(TextParams params);    // also ignores `align`, and has no shadow
 std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value = 0,
                                                 const std::string& stringFormat = "%d");
 
@@ -120,7 +120,7 @@ std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
 std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // ignores rotation and mirroring
 std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
-// Returns the position of a widget for which the caller sets none.
+// Returns where a widget is placed if the caller sets no position.
 template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
@@ -164,7 +164,7 @@ struct ButtonState {
 std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState = 1,
                                                  Point position = {});
 
-// A background image with a text.
+// A title with a background image, by default at the top of the screen.
 class Header : public AnchoredGroup {
 public:
     Header(const HeaderStyle& style, const std::string& label, Size size);
@@ -186,7 +186,7 @@ std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, S
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
                                                Point step = {10, 0});
 Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet = nullptr);
-// For string literals, which could also be converted to Json.
+// For string literals. The function above can't decide whether they are an id or a Json value.
 Json getCellStyle(const char* id, const StyleSheet* styleSheet = nullptr);
 
 template <class State>

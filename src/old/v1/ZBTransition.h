@@ -1,5 +1,5 @@
 // Older functions for tweens. Use platform/Tween.h and zblibrary/motion/Tasks.h instead. Their tweens stop
-// when the owner is destroyed. The tweens of `ZBTransition::start` have no owner.
+// when the object that contains them is destroyed. The tweens of `ZBTransition::start` continue.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,7 @@ namespace old::v1 {
 
 namespace ZBTransition {
 
-// If `add` is false, `cancelAll` doesn't cancel this tween.
+// Starts a tween that runs until its end, or until `cancelAll` if `add` is true.
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 
@@ -21,8 +21,8 @@ Tween dissolve(Node& source, Node& destination, double time = 500, double delay 
 
 }  // namespace ZBTransition
 
-// The running tweens of an object, with names or numbers. A new tween cancels the old one with the same name
-// or number.
+// Starts and cancels the tweens of an object by name or number. A new tween cancels the old one with the same
+// name or number.
 class TransitionControls {
 public:
     int startTransition(Tween tween);  // returns a new number for this tween

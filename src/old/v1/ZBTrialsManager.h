@@ -1,6 +1,6 @@
-// Older refill of a credit, such as energy. Use zblibrary/progress/ZBTrialsManager.h instead. Here, a game
-// has only one refill, without a minimum. Periods also continue while the credit is full, so the first refill
-// after spending may come early. If the player sets the clock back, the next refill comes later.
+// Refills a credit over time, such as energy. Use zblibrary/progress/ZBTrialsManager.h instead. This older
+// version supports only one credit per game. Periods also continue while the credit is at its maximum, so
+// the first refill after spending may come early. If the player sets the clock back, refills come late.
 #pragma once
 
 #include <string>

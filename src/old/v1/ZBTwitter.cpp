@@ -44,7 +44,7 @@ auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
     };
 }
 
-// `text` is the response that isn't JSON, or the reason if there is no response.
+// Reports a failed request. `text` is the response, which isn't JSON, or the reason why there is none.
 void fail(const ZBTwitter::OnResult& callback, const std::string& text) {
     ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + text);
     callback({.isError = true});

@@ -23,8 +23,8 @@ class ZBTwitter : public Referable {
 public:
     struct Config {
         OAuth1::Credentials application;  // the game's key and secret on the network
-        std::string webURL;               // the login page redirects to this URL at its end
-        std::string baseUrl;              // of the network; https, without a slash at the end
+        std::string webURL;               // the login page redirects to this URL after the login
+        std::string baseUrl;              // URL of the network; https, without a slash at the end
     };
     struct Result {
         bool isError = false;
@@ -44,7 +44,8 @@ public:
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
 
-    void tweet(const std::string& message, OnResult callback = {});  // logs in if necessary, and asks first
+    // Logs in if necessary, then posts the message if the player confirms it in a dialog.
+    void tweet(const std::string& message, OnResult callback = {});
 
     // Opens the login page, and passes the token to the caller instead of saving it.
     struct Login {

@@ -35,8 +35,8 @@ public:
     virtual MoreGamesNetwork* moreGames() { return nullptr; }
 };
 
-// Prints why an ad is shown or not, on the console and in the journal. Unlike Errors::warn, prints repeated
-// messages again.
+// Prints why an ad is shown or not, on the console and in the log (Journal.h). Unlike Errors::warn, prints
+// repeated messages again.
 void reportAd(std::string_view message);
 
 // Runs `action`, which sets up a network. If it throws, reports the error and returns false, so that the

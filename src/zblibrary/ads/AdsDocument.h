@@ -34,14 +34,14 @@ struct AdsDocument {
 
     struct ScreenNetwork {
         std::string network;
-        std::optional<double> weight{};  // replaces the network's own weight
+        std::optional<double> weight{};  // on this screen; default: the weight of `Network::interstitial`
         std::optional<double> backfillPriority{};
     };
 
     struct Screen {
         double prob = 1;  // probability that a request shows an ad
-        // Order in which the screens get their first ads, lowest first. Below 0: no ad is prepared at the
-        // start.
+        // Order in which the screens get their first ads, lowest first. Below 0: no ad is prepared when the
+        // document is loaded.
         double initialLoadPriority = std::numeric_limits<double>::infinity();
         bool ignoreCutOff = false;
         // Default: `kDefaultNetworks` in ZBInterstitial.cpp.
@@ -50,7 +50,7 @@ struct AdsDocument {
 
     bool debug = false;         // debug builds show placeholders instead of real ads
     double cyclingPeriod = 30;  // seconds until a new banner replaces the current one
-    double cutOffTimer = -1;    // minimum seconds between two accepted requests for interstitials
+    double cutOffTimer = -1;  // after a request for an interstitial, others are ignored for this many seconds
     double showAfterCalls = 0;  // the first N requests after the installation show no interstitial
     std::vector<Network> networks;
     std::optional<std::map<std::string, Screen>> screens;  // nullopt: no interstitials
@@ -62,5 +62,5 @@ struct AdsDocument {
 };
 
 // Returns the indices of the networks in the order in which to try them. The first is chosen at random by
-// `weight`. The others follow by `backfillPriority`.
+// `weight`. The others follow by `backfillPriority`, lowest first.
 std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random);

@@ -57,7 +57,7 @@ void applyDocument(const AdsDocument& document, bool hasPaid) {
     ZBInterstitial::addScreens(document);
 }
 
-// Used if the file `kDummyAdsDocument` doesn't exist.
+// Returns the ads document for placeholders if the file `kDummyAdsDocument` doesn't exist.
 AdsDocument placeholdersOnAllScreens() {
     AdsDocument document{Json()};
     document.screens.emplace()["defaultScreen"];
@@ -77,12 +77,13 @@ void configure(const std::optional<std::string>& text) {
         reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
         document.usePlaceholders();
     }
-    // Placeholders load nothing, so set them up even if the player has paid to see no ads.
+    // If the player has paid to see no ads, real banners and interstitials aren't even loaded. Placeholders
+    // load nothing, so they are set up anyway.
     applyDocument(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 
 void startPlaceholders() {
-    // Prefer the game's own document, which is in assets/.
+    // If the game has its own version of `kDummyAdsDocument` in assets/, use that.
     for (const std::string& document :
          {std::string("assets/") + kDummyAdsDocument, std::string(kDummyAdsDocument)})
         if (Files::exists(document, Files::Folder::kResources))
@@ -166,7 +167,7 @@ void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!onClose)
         throw std::invalid_argument(
             "ZBAds :: Error :: showIncentivizedInterstitial requires a callback function");
-    // A network may copy the callback and report the end twice, but the player gets only one reward.
+    // A network may call the callback twice, or call a copy of it. The player must get only one reward.
     const auto pendingCallback = std::make_shared<Callback<void(bool)>>(std::move(onClose));
     ZBIncentivizedInterstitial::showIncentivizedInterstitial(
         [pendingCallback](bool isWatched) { std::exchange(*pendingCallback, {})(isWatched); },

@@ -1,5 +1,5 @@
-// Shows ads as the document from the game maker's server says, see AdsDocument.h. Without the document, there
-// are no ads.
+// Shows ads. The ads document, a JSON file on the game maker's server, says which ads and how often; see
+// AdsDocument.h. Without this document, there are no ads.
 #pragma once
 
 #include <string_view>
@@ -11,9 +11,9 @@
 
 namespace ZBAds {
 
-// If this setting is true at the start, placeholders are shown instead of ads. The file `kDummyAdsDocument`
-// then replaces the server's document. The game can have its own version of the file in assets/. If the file
-// doesn't exist, every screen that requests an ad shows placeholders.
+// If this setting is true when the game starts, placeholders are shown instead of ads. The file
+// `kDummyAdsDocument` then replaces the ads document from the server. The game can have its own version of
+// the file in assets/. If the file doesn't exist, every screen that requests an ad shows placeholders.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 

@@ -1,4 +1,5 @@
-// Settings of a build for its ads. Most identifiers for the networks are in the ads document instead.
+// Settings for ads. They are fixed in each build. Most identifiers for the ad networks are in the ads
+// document instead, which is downloaded; see AdsDocument.h.
 #pragma once
 
 #include <string>

@@ -29,7 +29,7 @@ struct State {
     std::optional<size_t> current;  // index of the network whose banner is shown or loading
     int generation = 0;             // number of the last request, to ignore responses to earlier ones
     bool isWaiting = false;  // true until the network responds, even if `hideBanner` was called meanwhile
-    bool hasQueuedRequest = false;  // after the response, request a new banner
+    bool hasQueuedRequest = false;  // if true, a new banner is requested when the network has responded
     ServiceTimer networkTimeout, cycleTimer;
     Random random{std::random_device{}()};
 };

@@ -20,7 +20,7 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 void showBanner();
 void hideBanner();
 
-// Both apply to the next banner.
+// A visible banner doesn't move. The next banner uses the new values.
 void setBannerPosition(Point position);
 void setAnchorPoint(Point anchor);
 

@@ -23,8 +23,8 @@ namespace {
 
 constexpr double kFallbackDelay = 5000;      // ms to wait for a network before the next one is tried, too
 constexpr double kNetworkTimeout = 15'000;   // ms to wait for the response of a network
-constexpr double kAdTimeout = 15'000;        // ms; after this time, the ad counts as closed in any case
-constexpr double kMaxAdSuspension = 30;      // s; if the game was suspended longer, the ad counts as closed
+constexpr double kAdTimeout = 15'000;        // ms after an ad was shown; then it counts as closed in any case
+constexpr double kMaxAdSuspension = 30;      // s; after a longer suspension, the visible ad counts as closed
 constexpr double kCacheLifetime = 8 * 3600;  // s; after a longer suspension, prepared ads may have expired
 const std::string kDefaultScreen = "defaultScreen";
 // Used for screens that have no list of networks in the ads document. All other networks are only used on
@@ -41,12 +41,12 @@ struct Entry {
 
 struct Candidates {
     std::vector<std::string> networks;
-    std::vector<AdsDocument::SelectionRule> rules;  // rule of each network in `networks` on this screen
+    std::vector<AdsDocument::SelectionRule> rules;  // the rule of each entry in `networks`
 };
 
 struct Screen {
     double prob = 0;
-    double cutOff = 0;  // s; minimum time since the last accepted request
+    double cutOff = 0;  // s; requests that come sooner after `lastRequestTime` are ignored
     Candidates candidates;
     // Order in which the networks are tried. If several ads are ready, the first network's ad is shown.
     std::vector<std::string> networkOrder{};
@@ -89,7 +89,7 @@ struct State {
 
     // Screens that have requested an ad. Cleared when the player leaves a screen.
     std::set<std::string, std::less<>> waitingScreens{};
-    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last accepted request
+    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last request that wasn't ignored
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
     double suspendedAt = 0;  // s
@@ -189,7 +189,7 @@ bool showReady(const std::string& screen) {
     return ready;
 }
 
-// Some networks have loaded ads that aren't in `prepared`, such as videos. Shows the first of these ads.
+// Shows an ad that isn't in `prepared`, but that a network has already loaded, such as a video.
 bool showPreloaded(const std::string& screen) {
     if (!(state->screens[screen].prob > 0)) return false;
     for (const std::string& network : std::vector(state->screens[screen].networkOrder)) {
@@ -226,7 +226,7 @@ void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const Interstitia
     if (!attempt) return;  // timed out, or has already responded
     Preparation& preparation = *attempt->preparation;
     if (ad && !ad->screen.empty() && ad->screen != preparation.screen) return;
-    if (std::erase(state->attempts, attempt) == 0) return;  // second response during the same request
+    if (std::erase(state->attempts, attempt) == 0) return;  // second response during `prepareInterstitial`
     if (ad) {
         state->prepared.push_back({ad, attempt->network});
         return conclude(preparation, true);
@@ -235,7 +235,6 @@ void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const Interstitia
     if (!attempt->hasSuccessor) conclude(preparation, false);
 }
 
-// Requests an ad from the next network in the list.
 void startAttempt(const std::shared_ptr<Preparation>& preparation) {
     const auto attempt = std::make_shared<Attempt>(Attempt{preparation, preparation->networks.front()});
     preparation->networks.pop_front();

@@ -11,7 +11,8 @@
 
 namespace ZBInterstitial {
 
-// Starts counting the requests for `AdsDocument::showAfterCalls`, even if the ads document isn't loaded yet.
+// Starts counting the requests for interstitials, even if the ads document isn't loaded yet. The first
+// requests show no ad; see `AdsDocument::showAfterCalls`.
 void start();
 void stop();
 

@@ -36,7 +36,7 @@ struct State {
 
 Service<State> state{"ZBAnalytics"};
 
-// Hits from before `start`, for example errors about damaged settings.
+// Hits that were sent before `start`, for example errors about damaged settings.
 std::vector<Callback<void(AnalyticsTracker&)>> earlyHits;
 
 // Calls the tracker. Before `start`, stores a copy of the hit instead.
@@ -94,7 +94,7 @@ void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     const std::string& property = config.propertyId.of(store);
     if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
     state->tracker.newTracker(property);
-    // The timer ticks in the next frame, after all other services have started.
+    // Report the installation in the next frame, when all other services have started, too.
     state->installCheck = ServiceTimer({.onTick = [store] { reportInstallation(store); }});
     if (!config.url.empty())
         state->sampleRateRequest = WebRequest(

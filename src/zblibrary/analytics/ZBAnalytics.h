@@ -11,7 +11,7 @@
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
-// A second service, which logs named events. Native plug-in "Flurry"; see NativePlugin.h.
+// A service besides the tracker, which logs named events. Native plug-in "Flurry"; see NativePlugin.h.
 class EventLogBackend {
 public:
     using Parameters = std::map<std::string, std::string>;
@@ -23,7 +23,7 @@ public:
 
 struct ZBAnalyticsConfig {
     PerStoreString propertyId{};  // ids at the tracker's service; without an id, the tracker isn't set up
-    PerStoreString flurry{};      // application keys for the event log
+    PerStoreString flurry{};      // application keys for EventLogBackend
     std::string url{};            // URL of a JSON document with the sample rate; see `setSampleRate`
 
     // Default: the console tracker. The tracker must outlive the service.
@@ -32,9 +32,9 @@ struct ZBAnalyticsConfig {
 
 namespace ZBAnalytics {
 
-// Starts the tracker and sends it the hits that were stored before this call. If there is a `propertyId`,
-// reports the installation, but only once. Then also reports unhandled errors. An error that occurs
-// repeatedly is only reported once.
+// Starts the tracker and sends it the hits that were stored before this call. If there is a `propertyId`, the
+// installation is reported at the first start of the game. After this call, unhandled errors are reported,
+// too, but each only once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 
@@ -50,7 +50,7 @@ void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory)
 
 void sendErrorHit(std::string_view description);
 
-// Also sends an event hit.
+// Sends a social hit and also an event hit.
 void sendSocialHit(std::string_view network, std::string_view action, std::string_view target = {});
 
 void sendTimingHit(std::string_view category, double value, std::string_view name,
@@ -69,7 +69,7 @@ std::vector<double> buildSegments(double step, double maximum);
 void sendSegmentedValueHit(std::string_view category, std::string_view action,
                            const std::vector<double>& segments, double value);
 
-// Writes to the event log. Does nothing on devices without one.
+// Sends an event to EventLogBackend. Does nothing on devices without this plug-in.
 void logEvent(std::string_view name, const EventLogBackend::Parameters& parameters = {});
 
 // See AnalyticsTracker.

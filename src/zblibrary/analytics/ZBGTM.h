@@ -1,5 +1,5 @@
-// Remote values from a container on the web, which is opened once at the start. If that succeeds,
-// ZBTagsManager uses these values.
+// Values that the game's maker publishes on the web, in a so-called container. It is opened once, at the
+// start. If that succeeds, ZBTagsManager uses these values.
 #pragma once
 
 #include <optional>
@@ -27,13 +27,14 @@ public:
 
 namespace ZBGTM {
 
-// Opens the container with the id for this store. Does nothing if there is no id, or for Microsoft's store.
+// Opens the container, which has the published values for this store. Does nothing if there is no id, or for
+// Microsoft's store.
 void start(const PerStoreString& containerIds, ZBStore store);
 void stop();
 
 bool hasLoaded();
 
-// These return nullopt if the container has no such value.
+// These functions return nullopt if no such value is published.
 std::optional<Json> getTable(std::string_view key);
 std::optional<std::string> getString(std::string_view key);
 std::optional<double> getNumber(std::string_view key);
@@ -43,7 +44,7 @@ void pushString(std::string_view key, std::string_view value);
 void pushNumber(std::string_view key, double value);
 void pushBoolean(std::string_view key, bool value);
 
-// Reads the value with the getter for the type of `model`.
+// Returns the value as the type of `model`: a text, a number, a boolean or a table.
 std::optional<Json> getOfSameType(std::string_view key, const Json& model);
 
 }  // namespace ZBGTM

@@ -75,7 +75,6 @@ struct State {
 };
 Service<State> state{"ZBAudio"};
 
-// Calls `action` for the variants of the sound, or for the sound itself if it has none.
 template <class Action>
 void forEach(const SoundInfo& sound, Action&& action) {
     if (sound.variants.empty()) action(sound);
@@ -127,7 +126,7 @@ Playbacks playbacksOf(const SoundInfo& sound) {
 }
 
 // Returns how many sounds were stopped. Checks each playback again, because the `onComplete` of an earlier
-// one may have stopped it or started another sound on its channel.
+// playback may have stopped this one or started another sound on its channel.
 int stopImmediately(const Playbacks& playbacks) {
     return static_cast<int>(std::ranges::count_if(playbacks, [](const auto& playback) {
         if (!isActive(playback)) return false;
@@ -164,8 +163,7 @@ void setVideoPlaying(bool isPlaying) {
     for (const auto& playback : allPlaybacks()) updatePaused(*playback);
 }
 
-// Returns the variant that was played last, or null if there is none. Returns the sound itself if it has no
-// variants.
+// Returns null if no variant was played yet, or if `stopSound` has reset `lastVariant`.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
     const auto last = soundStateOf(sound).lastVariant;

@@ -13,7 +13,7 @@
 #include "platform/Sound.h"
 #include "platform/WeakRef.h"
 
-// Tells the service when a SoundInfo is destroyed. A copied or assigned SoundInfo counts as a new sound.
+// Lets ZBAudio detect that a SoundInfo was destroyed. A copied or assigned SoundInfo counts as a new sound.
 class SoundLifetime : public Referable {
 public:
     SoundLifetime() = default;
@@ -33,7 +33,7 @@ struct SoundInfo {
     double duration = 0;        // maximum playing time in ms; 0: no limit
     std::vector<int> channels;  // tried in this order; empty: any free channel
     double fadein = 0;          // ms
-    double fadeout = 0;         // ms, when it is stopped
+    double fadeout = 0;         // ms; used when the sound is stopped
 
     // If the sound has variants, each playback uses one of them: a random one, but not the last one again.
     // Endless music keeps its variant. `stopSound` forgets the last variant.
@@ -43,7 +43,7 @@ struct SoundInfo {
     mutable SoundLifetime lifetime{};  // used by the service; don't set it
 };
 
-// If a sound has variants, the group contains all of them.
+// If a SoundInfo in the group has variants, they all belong to the group, too.
 using SoundGroup = std::vector<const SoundInfo*>;
 
 namespace ZBAudio {
@@ -55,8 +55,8 @@ void stop();
 struct PlayParams {
     double volume = 1;  // 0 to 1
     double pitch = 1;
-    // `completed` is false if the sound was stopped. If the sound doesn't start, `onComplete` is never
-    // called. Use a WeakRef for objects that may be destroyed earlier.
+    // Called when the sound has ended (`completed` is true) or was stopped. Never called if the sound doesn't
+    // start. If the callback uses an object that may be destroyed earlier, capture a WeakRef to it.
     Callback<void(bool completed)> onComplete;
 };
 
@@ -91,7 +91,7 @@ int stopSound(const SoundInfo& sound, bool shouldDispose = false);
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);
 void resumeSound(const SoundInfo& sound);
-void setSoundVolume(const SoundInfo& sound, double volume);  // at most the volume with which it was started
+void setSoundVolume(const SoundInfo& sound, double volume);  // at most the `volume` of PlayParams
 
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);
@@ -102,8 +102,9 @@ int stopBgm(bool shouldDispose = false);
 int stopSfx(bool shouldDispose = false);
 int stopAll(bool shouldDispose = false);
 
-// These functions return how many channels were changed.
-using Channels = std::vector<int>;
+using Channels = std::vector<int>;  // channel numbers
+
+// The first three functions return how many channels they changed.
 int stopChannels(const Channels& channels);
 int pauseChannels(const Channels& channels);
 int resumeChannels(const Channels& channels);
@@ -114,9 +115,9 @@ void resumeAllChannels();
 void muteGroup(const SoundGroup& group, bool keepPlaying = false);
 void unmuteGroup(const SoundGroup& group);
 
-// The player's settings. Both are false while an ad with sound plays: all sounds are then paused, and only
-// endless sounds can be started. On iOS, both are also false if another program was playing audio when the
-// game started. The player can then turn them on.
+// Return whether music and effects are turned on. While an ad with sound plays, both return false: all sounds
+// are paused, and only endless sounds can be started. On iOS, both are off at first if another program was
+// playing audio when the game started. The player can then turn them on.
 bool getEnableBgm();
 bool getEnableSfx();
 

@@ -74,7 +74,7 @@ private:
     void announce(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<ButtonImages, 4> buttons_;  // indexed by Direction
-    std::vector<Touch> touches_;           // in the order in which they reached the pad; the last one counts
+    std::vector<Touch> touches_;           // by arrival on the pad; only the latest touch presses a button
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;

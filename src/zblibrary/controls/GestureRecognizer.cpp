@@ -51,7 +51,7 @@ void GestureRecognizer::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         touchIds_.insert(touch.id);
         if (group_ && group_->contentBounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
-        // Last, because another node loses the focus, and may then destroy this recognizer.
+        // Set the focus last: the node that loses it may destroy this recognizer.
         return Touches::setFocus(touch.id, *parent_);
     }
     // Ignore touches that began outside the parent. If they also ended outside, this object wouldn't notice,
@@ -60,7 +60,7 @@ void GestureRecognizer::handle(const Touch& touch) {
     if (touch.isOver()) touchIds_.erase(touch.id);
     if (fingers_.empty() || !hasBegunHere) return;
     const Point delta = touch.position - touch.start;
-    Finger& finger = fingers_[touch.id];  // adds the finger if it came down outside `group_`
+    Finger& finger = fingers_[touch.id];  // `[]` adds a finger that came down outside `group_`
     finger.touch = touch;
     if (!touch.isOver())
         finger.gesture = swipeOf(delta);

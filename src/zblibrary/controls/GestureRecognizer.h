@@ -1,4 +1,5 @@
-// Recognizes taps and swipes in eight directions, with one finger, or with several that all do the same.
+// Recognizes taps and swipes in eight directions, with one finger or several. Several fingers must all make
+// the same gesture.
 //
 //     GestureRecognizer gestures({.parentGroup = *this, .group = field, .callback = onGesture});
 //     gestures.start();
@@ -52,8 +53,8 @@ private:
     WeakRef<Node> parent_;
     WeakRef<Node> group_;
     OnGesture callback_;
-    std::map<std::int64_t, Finger> fingers_;  // of the current gesture
-    std::set<std::int64_t> touchIds_;         // current touches that began on the parent
+    std::map<std::int64_t, Finger> fingers_;  // fingers of the current gesture, by touch id
+    std::set<std::int64_t> touchIds_;         // all touches that began on `parent_` and haven't ended
     Subscription multitouch_;
     Subscription subscription_;
 };

@@ -14,7 +14,7 @@ constexpr double kFirstCheckDelay = 30;  // ms
 constexpr int kMaxTravelChecks = 11;
 constexpr double kRestSpeed = 1;    // units per second; below this speed, it has arrived
 constexpr double kSlowSpeed = 100;  // units per second; below this speed, check again in the next frame
-constexpr double kCheckDelayPerSecond = 450;  // ms per second of remaining time: check again after 45 %
+constexpr double kCheckDelayPerSecond = 450;  // ms per second; check again after 45 % of the remaining time
 
 bool exists(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 

@@ -21,7 +21,7 @@
 #include "platform/Physics.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// A body to which a Latchable can move, if `latchesTo` contains the latch's type.
+// A body to which a Latchable can move. The parameter `latchesTo` of the Latchable must contain `latchType`.
 class Latch : public Physics::Body {
 public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}
@@ -30,13 +30,13 @@ public:
     bool latchFull = false;  // true: accepts no further Latchable
 };
 
-// Does nothing until `start` is called, like every ZBGameObject.
+// Call `start(true)` to let the player drag the node.
 class Latchable : public Group, public ZBGameObject {
 public:
     struct Params {
         std::set<std::string> latchesTo;
         Size size;     // size of the touchable area
-        Point offset;  // centre of the touchable area; this point moves onto the latch
+        Point offset;  // centre of the touchable area, relative to `position`; it moves onto the latch
         Point position;
         std::optional<Physics::Body::Params> body;  // default: a sensor with the size of the touchable area
         Physics::MouseJoint::Params joint;          // for dragging and for moving to the latch
@@ -56,12 +56,12 @@ public:
     void setCurrentLatch(Latch* latch);
     Latch* currentLatch() const { return currentLatch_.get(); }
 
-    // Returns the nearest latch that this node overlaps and that accepts it, except the current latch. If
-    // there is none, returns the current latch, which may be null.
+    // Among the other latches, returns the nearest one that this node overlaps and that accepts it. If there
+    // is no such latch, returns the current latch, which may be null.
     Latch* getPreferredLatch() const;
 
-    // Call this after a change of `latchesTo`: latches that no longer accept this node are then ignored, even
-    // if it already overlaps them.
+    // Call this after you have removed types from `latchesTo`. Otherwise the node can still move to latches
+    // of these types that it already overlaps.
     void cleanLatches();
 
     std::set<std::string> latchesTo;
@@ -71,9 +71,9 @@ public:
     Callback<void(Physics::Body& other, bool begins)> onCollision;
     Callback<void(Latch&)> onHoverLatch;  // also called for latches that don't accept this node
     Callback<void(Latch&)> onUnhoverLatch;
-    Callback<void(Latch*)> onLatch;  // called when the node starts moving; null if there is no latch
-    // Called when the node has arrived and can be dragged again. Null if there is no latch, or if it was
-    // removed on the way.
+    Callback<void(Latch*)> onLatch;  // called by `latchTo`; null if there is no latch to move to
+    // Called when the node has arrived and can be dragged again. The parameter is null if the node has no
+    // latch, or if the latch was removed on the way.
     Callback<void(Latch*)> onDidLatch;
 
     std::string_view kind() const override { return "latchable"; }

@@ -12,8 +12,8 @@ public:
 
     void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
-        // Only the latest finger counts. If it came down on another node, `startTime_` is the time of its
-        // first move on this node.
+        // Only the latest finger counts. It has the highest id. If it came down on another node, measure the
+        // time from its first move on this node.
         if (touch.id > touchId_ && !touch.isOver()) {
             touchId_ = touch.id;
             startTime_ = touch.time;
@@ -45,7 +45,7 @@ private:
     WeakRef<Node> node_;
     Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
-    std::int64_t touchId_ = 0;  // the latest touch; later touches have higher ids
+    std::int64_t touchId_ = 0;  // id of the latest touch
     double startTime_ = 0;
     bool hasSwiped_ = false;
 };

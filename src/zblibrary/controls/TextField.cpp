@@ -77,7 +77,7 @@ std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params) {
             {.text = line,
              .font = params.font,
              .size = params.size,
-             .width = fits(params, line) ? params.width : 0,  // a long word sticks out on both sides
+             .width = fits(params, line) ? params.width : 0,  // 0: a word that is too long isn't split
              .align = params.align});
         text.tint = params.color;
         text.y = std::exchange(y, y + step);

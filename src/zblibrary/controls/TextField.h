@@ -41,7 +41,8 @@ public:
     void setText(const std::string& text);  // doesn't call `callback`
 
     // Also called when the player taps the field. The input closes when the player taps outside, or presses
-    // return or the back key. It also closes if the tap becomes a drag, for example of a list with the field.
+    // return or the back key. It also closes if the tap becomes a drag, for example to scroll a list that
+    // contains the field.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }

@@ -9,8 +9,8 @@
 #include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// kBegan is sent for the first finger, and kEnded or kCancelled for the last one. In between, only moves of
-// the latest finger are sent.
+// Sent by an active TouchControl: kBegan when the first finger comes down, and kEnded or kCancelled when the
+// last one leaves. In between, only moves of the latest finger are sent.
 inline const Notification<Touch> kTouchControl{"touchControl"};
 
 class TouchControl : public Referable {
@@ -31,7 +31,7 @@ private:
 
     WeakRef<Node> group_;
     std::optional<Point> position_;
-    std::vector<Touch> touches_;  // latest event of each finger; the last one counts
+    std::vector<Touch> touches_;  // latest event of each finger; the last finger sets `position_`
     Subscription subscription_;
     ReentrancyGuard endGuard_;
 };

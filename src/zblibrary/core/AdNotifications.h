@@ -1,4 +1,5 @@
-// Sent when an ad with sound starts and stops. Some ad networks never report the end.
+// kZBAdsWillStartVideo is sent when an ad with sound starts, and kZBAdsDidStopVideo when it stops. But some
+// ad networks never report the end of an ad.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -6,5 +7,5 @@
 inline const Notification<> kZBAdsWillStartVideo{"kZBAdsWillStartVideo"};
 inline const Notification<> kZBAdsDidStopVideo{"kZBAdsDidStopVideo"};
 
-// Sent when a full-screen ad closes, even if the end of its sound was never reported.
+// Sent when a full-screen ad closes, even if kZBAdsDidStopVideo was never sent.
 inline const Notification<> kZBInterstitialClosedEvent{"closedInterstitial"};

@@ -1,5 +1,5 @@
-// Prevents endless recursion when a callback runs inside the function that triggers it. For example, `stop`
-// calls a listener, and the listener calls `stop` again.
+// Prevents endless recursion between a function and its callbacks. For example, `stop` calls a listener, and
+// the listener calls `stop` again.
 #pragma once
 
 #include <memory>

@@ -21,7 +21,7 @@ namespace {
 
 constexpr Size kSize{105, 45};
 constexpr int kRefreshInterval = 5;   // frames
-constexpr double kToFrontTime = 200;  // ms until the overlay moves in front of new nodes
+constexpr double kToFrontTime = 200;  // ms; the overlay then moves in front of nodes that were added after it
 
 // Returns the memory that the process uses, in kilobytes.
 long memoryInUse() {
@@ -64,7 +64,7 @@ private:
         memory_->setText(fmt::format("Mem: {}", memoryInUse()));
     }
 
-    static constexpr double kNoRate = 10000;  // for frames without a measurement; never the minimum
+    static constexpr double kNoRate = 10000;  // initial value; higher than any real frame rate
     std::array<double, 30> rates_ = [] {
         std::array<double, 30> rates{};
         rates.fill(kNoRate);

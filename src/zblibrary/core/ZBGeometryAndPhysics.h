@@ -5,8 +5,8 @@
 
 namespace ZBGeometryAndPhysics {
 
-// Scales the corners. If one scale is negative, the polygon is mirrored, and its corners would change from
-// clockwise to counterclockwise. So their order is then reversed.
+// Scales the corners of a polygon. If one scale is negative, the polygon is mirrored. The order of its
+// corners is then reversed, so that clockwise corners stay clockwise.
 PhysicsPart::Polygon scaleShapeDimensions(PhysicsPart::Polygon polygon, double xScale, double yScale);
 PhysicsParts scaleBodyDimensions(PhysicsParts body, double xScale, double yScale, double radiusScale);
 

@@ -19,10 +19,10 @@ std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Ra
 
 struct Weighted {
     double number = 0;
-    double freq = 0;  // weight; never drawn if 0 or less
+    double freq = 0;  // weight; 0 or less: the number is never chosen
 };
 
-// Returns nullopt if all weights are 0 or less.
+// Returns one of the numbers at random, or nullopt if all weights are 0 or less.
 std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& distribution, Random& random);
 
 // Returns the mean of `count` random numbers between `initial` and `final`. Most results are near the middle,

@@ -47,7 +47,7 @@ public:
 
     const State& state() const { return machine_->state; }
 
-    // Ignores inputs for which the current state has no transition.
+    // Does nothing if the current state has no transition for this input.
     void transitionWithInput(const Input& input, const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
         machine->queue.emplace_back(input, params);
@@ -81,7 +81,8 @@ public:
     }
 
 private:
-    // Resets the flag even if a callback throws. Otherwise, later inputs would wait forever.
+    // Sets a flag, and resets it even if a callback throws. If `inTransition` stayed true, later inputs would
+    // only be queued.
     struct ScopedFlag {
         explicit ScopedFlag(bool& flag) : flag_(flag) { flag_ = true; }
         ~ScopedFlag() { flag_ = false; }

@@ -1,5 +1,5 @@
-// Replaces the native code behind NativeBridge.h on devices that don't have it, such as desktops. It opens
-// the store page in the browser, and returns an anonymous id for the device.
+// Replaces the native code behind NativeBridge.h on devices that don't have it, such as desktops. Handles two
+// events: a request to rate the game, which opens the store page, and a request for an anonymous device id.
 #pragma once
 
 #include <string>

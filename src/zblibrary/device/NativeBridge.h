@@ -1,6 +1,6 @@
 // Exchanges events with the native code of phones whose services can't be called directly. An event has a
-// name and named fields. Event names are put together at run time, so the compiler can't know the fields of
-// an event: they are Json. The service that receives the fields converts them to its own types at once.
+// name and named fields. The fields are Json, because some event names are created at run time, and the
+// compiler can't know their fields. The receiver of an event converts the fields to its own types at once.
 #pragma once
 
 #include <string>
@@ -18,9 +18,10 @@ Json ask(std::string_view event, const Json& fields = Json::object());
 // Listens to events from the native code.
 Subscription on(std::string_view event, Callback<void(const Json& fields)> listener);
 
-// The native code calls this function to handle the events of `ask`. Only the latest handler is called.
+// Called by the native code to add a handler for events from `ask`. If an event has several handlers, only
+// the latest one is called.
 Subscription registerHandler(std::string_view event, Callback<Json(const Json& fields)> listener);
-// The native code calls this function to send an event to all listeners of `on`.
+// Called by the native code to send an event to all listeners that were added with `on`.
 void emit(std::string_view event, const Json& fields = Json::object());
 
 }  // namespace NativeBridge

@@ -10,18 +10,18 @@ namespace ZBBackKeyListeners {
 void start();
 void stop();
 
-// Inserts a listener at `index`, counted from 1. By default, it is in front of all other listeners. The
-// listener is removed when the subscription is destroyed.
+// Inserts a listener at `index`, counted from 1. Only the listener at index 1 is called. The listener is
+// removed when the subscription is destroyed.
 Subscription insertBackKeyListener(Callback<void()> listener, int index = 1);
 
-// Despite the name of the function, first removes all other listeners.
+// Removes all other listeners and adds this one, despite the name of the function.
 Subscription addBackKeyListener(Callback<void()> listener);
 void removeAllBackKeyListeners();
 
 // Asks the player whether to quit the game.
 void confirmExitApp();
 
-// Adds `confirmExitApp` behind all other listeners, so it is called only if there is no other listener.
+// Adds `confirmExitApp` as the last listener. So it is called only if there is no other listener.
 Subscription addHomeBackKeyListener();
 
 }  // namespace ZBBackKeyListeners

@@ -15,8 +15,8 @@ void start(const std::string& url);
 void stop();
 
 // Calls `online` or `offline`, and returns whether the device is online. If the check is still running,
-// returns nullopt, and calls `online` or `offline` after the check. The callbacks that were added last are
-// then called first.
+// returns nullopt, and calls `online` or `offline` after the check. If several callbacks wait for the check,
+// the latest ones are called first.
 std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline);
 
 // Shows a web page above the game and closes the previous one. Simulators show a plain rectangle instead.

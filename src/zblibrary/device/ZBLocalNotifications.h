@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Hours in local time between which a notification may appear: from `from`, up to but not including `to`.
-// Both are on the same day, so a window can't include midnight.
+// The hours of the day in which a notification may appear, in local time. With 9 and 18, it may appear from
+// 9:00 to 17:59. `from` must be less than `to`, so a window can't include midnight.
 struct TimeWindow {
     int from = 0;
     int to = 24;

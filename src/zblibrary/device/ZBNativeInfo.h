@@ -22,7 +22,7 @@ std::string getUserAgent();
 // Returns the dots per inch of the display, or 160 if its size is unknown.
 double density();
 
-// Returns how many content units a native point has, in x and y.
+// Returns the width and height of a native point (the device's own unit) in content units.
 Size contentToNativeScale();
 Point convertPointToNative(Point content);
 

@@ -5,7 +5,7 @@
 
 enum class ZBStore { kGoogle, kApple, kAmazon, kMicrosoft };
 
-// A text that differs between stores, such as an id, a key or a URL. It is empty for stores without one.
+// A text that differs between stores, such as a product id or a URL. It is empty if a store has none.
 struct PerStoreString {
     std::string android{};
     std::string iOS{};

@@ -31,11 +31,12 @@ struct Product {
     std::string unitName;        // such as "coins"
     bool isPromotional = false;  // added by ZBPromo; not saved, so it is lost when the game exits
 
-    // These functions return true if the wallet now contains at least the amounts in one of the lists above.
-    bool hasEnoughChargedCredits() const;  // chargeCredits; false if the product isn't sold for credits
+    // These functions return true if the wallet contains at least the amounts in chargeCredits, in
+    // purchaseCredits, in extraCredits, or in purchaseCredits and extraCredits together.
+    bool hasEnoughChargedCredits() const;  // false if the product isn't sold for credits
     bool hasPurchasedCredits() const;
     bool hasExtraCredits() const;
-    bool hasAllGrantedCredits() const;  // sum of purchaseCredits and extraCredits
+    bool hasAllGrantedCredits() const;
 
     // Returns true if the wallet contains some of each credit in purchaseCredits, even if the player got them
     // in another way. If purchaseCredits is empty, returns true if the purchase count is above 0.
@@ -56,6 +57,6 @@ struct Product {
     int getPurchaseCount() const;
     void resetPurchaseCount() const;
 };
-// ZBProducts saves ordered products. These are the fields that it needs to deliver them.
+// The fields that ZBProducts saves with an order, to deliver the product later.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Product, name, purchaseCredits, extraCredits, productId,
                                                 consumable, limitRestore, imageName, unitName)

@@ -16,7 +16,7 @@ constexpr const char* kFile = "ZBProductsFile.json";
 // Keys in the file. All other keys there are names of products.
 constexpr const char* kTokens = "purchaseTokens";
 constexpr const char* kOrders = "acceptedOffers";  // orders by productId
-// Key in each order: how many orders of the product aren't delivered yet.
+// Key in a saved order: number of orders for this product that aren't delivered yet.
 constexpr const char* kOpenOrders = "openOrders";
 
 using Catalogue = std::map<std::string, Product, std::less<>>;
@@ -25,7 +25,7 @@ struct State {
     ZBProducts::PurchaseCountStorage countStorage{};
     StoredMap savedData{kFile};
     Catalogue catalogue{};
-    Catalogue ownCatalogue{};  // without promotions
+    Catalogue ownCatalogue{};  // without products from ZBPromo
     // The productId of the last recorded order, and the older order that it replaced. For `cancelOrder`.
     std::pair<std::string, Json> replacedOrder{};
 };
@@ -162,7 +162,7 @@ bool recordOrder(const Product& ordered) {
     state->replacedOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
-    Json order;  // null deletes the saved order: without `limitRestore`, none is needed
+    Json order;  // stays null without `limitRestore`, which deletes the older order
     if (ordered.limitRestore) {
         order = ordered;
         order[kOpenOrders] = open + 1;
@@ -186,7 +186,7 @@ std::optional<Product> getOrderedProduct(const std::string& productId, const std
     const Json& order = orderFor(productId);
     const bool isOrdered = countIn(order, kOpenOrders) > 0 && !wasDelivered(purchaseToken);
     // A product that isn't in the game's own catalogue comes from a promotion. Then use the saved order, even
-    // if it is closed, because the store may report a delivered purchase again.
+    // if it was already delivered, because the store may report the purchase again.
     if (isOrdered || (!known && !order.is_null())) {
         std::optional<Product> ordered;
         if (Errors::protect("reading an order", [&] { ordered = order.get<Product>(); })) return ordered;

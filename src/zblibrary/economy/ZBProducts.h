@@ -12,8 +12,8 @@
 
 namespace ZBProducts {
 
-// Optional second storage for purchase counts, such as the database. "ZBProductsFile.json" also contains all
-// counts. They are used if `read` returns nullopt.
+// Optional second storage for purchase counts, such as the database. All counts are also saved in
+// "ZBProductsFile.json". If `read` returns nullopt, the count in this file is used.
 struct PurchaseCountStorage {
     Callback<std::optional<int>(const std::string& product)> read;
     Callback<void(const std::string& product, int count)> write;
@@ -44,18 +44,18 @@ bool wasDelivered(const std::string& purchaseToken);  // see Transaction::purcha
 // may be lost when the game exits.
 bool isSaved();
 
-// Call this before you request a purchase from the store. If the product has `limitRestore`, its order is
-// saved. When the store reports a purchase, the open order shows that the purchase is new and not restored.
-// The order also contains the product, because a promotion may change or end before the delivery. For each
-// productId, only the last order and the number of open orders are kept. Returns false if writing fails.
+// Call this before you request a purchase from the store. If the product has `limitRestore`, saves an order.
+// When the store reports the purchase later, the order shows that the purchase is new and not restored. The
+// order contains the whole product, because a promotion may change or end before the delivery. Returns false
+// if writing fails.
 bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
-// Returns the product to deliver for a purchase: the ordered one, or else the one in the catalogue.
+// Returns the product to deliver for a purchase: from the saved order, or else from the catalogue.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
-// With a token, returns whether this purchase wasn't delivered yet. Without a token, returns whether an order
-// for the product is open.
+// Returns true if the player hasn't received this purchase yet. If the store sent no token, returns true if a
+// saved order for the product wasn't delivered yet.
 bool isUndelivered(const std::string& productId, const std::string& purchaseToken);
 
 // Gives the price back to the player and removes `purchaseCredits`.

@@ -47,15 +47,15 @@ void start() {
         "CHAR, chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
     const auto rows = kProducts.find();
-    // If several rows have the same name, ZBProducts keeps the last product. In reverse order, that is the
-    // first row, which `readCount` uses, too.
+    // Pass the rows in reverse order: if several rows have the same name, ZBProducts keeps the last product.
+    // This must be the first row, because `readCount` reads the count from it.
     ZBProducts::start({rows.rbegin(), rows.rend()}, {.read = readCount, .write = writeCount});
 }
 
 void createDB(const std::vector<Product>& products) {
     const AtomicSave all;
     for (const Product& product : products) {
-        // Use the given product even if it has a row, which lacks some fields and may have an old price.
+        // Also add products that already have a row: the row lacks some fields and may contain an old price.
         ZBProducts::addNewProduct(product);
         if (readCount(product.name)) continue;
         StoredProduct row{product, 0, product.getPurchaseCount()};

@@ -11,8 +11,8 @@ namespace ZBProductsDB {
 // Creates the table if it doesn't exist. To stop, call `ZBProducts::stop`.
 void start();
 
-// Adds a row for each product that has none. Existing rows don't change. But until the game exits, ZBProducts
-// uses the given products, not the rows.
+// Adds the products to the catalogue, or replaces those with the same name. Also adds rows for new
+// products to the table. Existing rows keep their old prices, so call this whenever the game starts.
 void createDB(const std::vector<Product>& products);
 
 }  // namespace ZBProductsDB

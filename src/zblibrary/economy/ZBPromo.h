@@ -1,13 +1,13 @@
-// Special offers from a JSON document on the game maker's server. It is downloaded at the start and whenever
-// the game resumes.
+// Special offers from a JSON document on the game maker's server. The document is downloaded when the game
+// starts and whenever it resumes.
 //
 //     {"InitPromotion": {"id": "may", "product": "kProductCoinPack1", "alertText": "Half price!",
 //                        "limit": 2},
 //      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
 //               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
 //
-// A new product replaces a product of the game with the same name until the next start, for example to lower
-// its price.
+// "product" is the name of a product of the game, or describes a new product. A new product replaces a
+// product of the game with the same name until the game exits, for example to lower its price.
 //
 // An offer is shown at most `limit` times (default: 1; negative: no limit). "acceptButton" and "refuseButton"
 // are optional texts for the buttons. "active": false removes the offer.
@@ -18,9 +18,9 @@
 
 namespace ZBPromo {
 
-// Shows "InitPromotion" after each download. An empty `url` turns promotions off. The URL must start with
-// "https://", because the document controls what the player buys. For tests, "http://127.0.0.1:..." is
-// allowed, too.
+// Downloads the document with the offers, and shows the offer "InitPromotion" after each download. If `url`
+// is empty, there are no offers. The URL must start with "https://", because the document controls what the
+// player buys. For tests, "http://127.0.0.1:..." is allowed, too.
 void start(std::string url);
 void stop();
 

@@ -23,8 +23,8 @@ constexpr std::string_view kRestoreTimer = "restoreTimer";
 struct State {
     Params params{};
     std::optional<Product> pendingProduct{};  // will be ordered when the store's list is loaded
-    // False if the list was already loading when the player chose `pendingProduct`. Then the list may not
-    // contain the product and is loaded a second time.
+    // Whether the current request for the list includes `pendingProduct`. An older request may lack the
+    // product. Then the list is loaded a second time.
     bool isInRequest = false;
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
@@ -82,8 +82,8 @@ void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFr
             showsBusyIndicator);
         loadOnlineProducts();
     } else if (isListed && ZBProducts::recordOrder(product)) {
-        // Start the time-out before the request: if the store is unavailable, the request cancels the
-        // time-out immediately.
+        // Start the time-out before the request. If the store is unavailable, the request fails immediately
+        // and cancels the time-out. A time-out that starts later would report the failure again.
         waitForStore(
             kPurchaseTimer, [product] { announceDidNotBuy(&product); }, showsBusyIndicator);
         ZBShopTransaction::purchaseProductById(product.productId);
@@ -122,12 +122,12 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
     const bool isPurchase = purchase.state == Transaction::State::kPurchased;
-    // A restore without a token belongs to an earlier payment, so it never delivers an open order.
+    // A restore without a token repeats an earlier purchase. It must not deliver an order that is still open.
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
-    // Products without `limitRestore` are delivered again. In two cases, this happens only if the player has
-    // lost the credits, for example because the saved wallet was damaged: in Microsoft's store, and if the
-    // store reports the same purchase twice as new.
+    // The player has already received this product. Without `limitRestore`, it is delivered again. But in
+    // Microsoft's store, or if the store reports the same purchase twice as new, this happens only if the
+    // player has lost the credits, for example because the saved wallet was damaged.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }

@@ -49,14 +49,15 @@ struct BuyOptions {
     std::string fallbackProduct{};
     // Text of the dialog with this offer. Default: "Not enough credits, would you like to buy this item?"
     std::string message{};
-    // Misleading name: if true, a purchase with Payment::kStore shows no busy indicator, and the player can
-    // continue. But if the store's product list must be loaded first, the indicator appears after that.
+    // The name is misleading: true hides the busy indicator during a purchase with Payment::kStore, so that
+    // the player can continue. But if the store's product list must be loaded first, the indicator appears
+    // when the list is loaded.
     bool blockInterface = false;
 };
 
 void buy(const Product* product, Payment payment, const BuyOptions& options = {});
 
-// Unlike `buy`, also sells one-time products that the player already owns.
+// Like `buy` with credits, but the player can buy a one-time product again.
 void buyWithCredits(Product product, const BuyOptions& options = {});
 
 // Asks the player whether to buy the product with credits.
@@ -72,11 +73,11 @@ void sellWithCredits(Product product);
 // If the player still has all `purchaseCredits` and `extraCredits`, removes them and gives the price back.
 void refundWithCredits(Product product);
 
-// Restores earlier purchases from the store. Each product that is delivered again is announced like a new
-// purchase.
+// Restores earlier purchases from the store. Sends kNotificationDidBuy for each product that is delivered
+// again.
 void restore();
 
-// Returns the store's price, or "" if it isn't known. If the store's list is missing, starts to load it.
+// Returns the store's price, or "" if it isn't known. Starts to load the store's product list if necessary.
 std::string getLocalizedIAPPrice(std::string_view productId);
 inline std::string getLocalizedIAPPrice(const Product& product) {
     return getLocalizedIAPPrice(product.productId);

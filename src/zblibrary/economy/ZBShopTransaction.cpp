@@ -50,9 +50,9 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// Returns true if the store reports a delivered purchase again. Stores do this until a consumable product is
-// consumed. A response to an open request is always a new purchase. Purchases with a token aren't checked
-// here, but at the delivery.
+// Returns true if the store reports a delivered purchase again. Stores do this until the consumable product
+// is consumed. A response to an open request is always a new purchase. Purchases with a token aren't checked
+// here: `deliver` recognises the token.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);

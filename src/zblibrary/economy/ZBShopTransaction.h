@@ -25,7 +25,8 @@ using Deliver = Callback<bool(const Transaction& purchase)>;
 void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver = {});
 void stop();
 
-// Does nothing while a request is running. Without a response, a request ends after kStoreTimeout.
+// Requests the products' titles and prices from the store. Does nothing while an earlier request is running.
+// A request without a response ends after kStoreTimeout.
 void loadOnlineProducts(const std::vector<std::string>& productIds);
 bool isLoading();
 

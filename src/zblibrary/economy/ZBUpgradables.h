@@ -1,6 +1,6 @@
-// An upgrade whose levels the player buys one after the other. All levels are purchases of one product, which
-// has the name of the upgrade. The number of these purchases determines the level. So all objects with the
-// same name have the same level.
+// An upgrade whose levels the player buys one after the other. Each new level is a purchase of the same
+// product, which has the name of the upgrade. The level is 1 plus the saved number of these purchases. So all
+// objects with the same name have the same level.
 #pragma once
 
 #include <fmt/format.h>

@@ -28,6 +28,6 @@ struct ColorTransition {
 // doesn't change. If only `to` has no alpha, the nodes keep the alpha of `from`.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
-// Sets the colour of a node, or of all nodes in a group and its nested groups. The tint of a group can't
-// replace the colours of its nodes: it is only multiplied with them.
+// Sets the colour of a node, or of all nodes in a group and its nested groups. Doesn't tint the group
+// itself, because this tint would only be multiplied with the colours of the nodes.
 void setGroupFillColor(Node& node, const FillColor& color);

@@ -30,7 +30,7 @@ struct EmitterSettings {
     };
 
     std::string texture;        // file name
-    double duration = -1;       // negative: until `stop` is called
+    double duration = -1;       // seconds; negative: until `stop` is called
     int maxParticles = 0;       // at the same time
     bool isWorldSpace = false;  // particles don't move with the emitter
 
@@ -58,17 +58,16 @@ public:
     ~FileEmitter() override;
 
     void start();
-    // Stops emitting; existing particles continue. If the emission has already stopped, cancels the pending
-    // call of `onEnded`. Then the `addOnComplete` callbacks are called only after the emitter was started
-    // again and has ended.
+    // Stops the emission; existing particles continue. If the emission has already stopped, `onEnded` isn't
+    // called for it any more. The `addOnComplete` callbacks are then called after the next emission.
     void stop();
 
-    // Also pauses the particles and the remaining time until `onStopped` or `onEnded`.
+    // Pauses the emission, the particles, and the time until `onStopped` or `onEnded`.
     void pause();
     void resume();
 
-    Callback<void()> onStopped;  // the emission has ended: `duration` has passed, or `stop` was called
-    Callback<void()> onEnded;    // later, when the last particle is gone
+    Callback<void()> onStopped;  // called when the emission stops, after `duration` or by `stop`
+    Callback<void()> onEnded;    // called later, when the last particle is gone
 
     // Calls `callback` once, after `onEnded`. Then removes the emitter, unless `keepAlive` is true.
     void addOnComplete(Callback<void()> callback, bool keepAlive = false);
@@ -90,11 +89,11 @@ private:
 
     const EmitterSettings settings_;
     std::shared_ptr<const Texture> texture_;
-    std::vector<Particle> particles_;  // local coordinates; with `isWorldSpace`, those of the parent
+    std::vector<Particle> particles_;  // in local coordinates; with `isWorldSpace`, in parent coordinates
     bool isEmitting_ = false;
     bool isPaused_ = false;
-    // Runs until `onStopped`, then until `onEnded`. A ServiceTimer, because the particles also continue when
-    // the game pauses all timers.
+    // Measures the time until `onStopped`, and then until `onEnded`. A ServiceTimer, because the particles
+    // also continue when the game pauses all timers.
     ServiceTimer timer_;
     struct Completion {
         Callback<void()> callback;

@@ -11,8 +11,8 @@
 class ForceField : public Group {
 public:
     enum class Mode {
-        kAttract,  // except within 16 units of the centre
-        kRepel,    // makes particles fly away from the centre
+        kAttract,  // pulls particles towards the centre, except within 16 units of it
+        kRepel,
         kKill,
         kPush,      // accelerates particles in the field's direction: up, unless the field is rotated
         kRedirect,  // sets the velocity to `strength` units per second in the field's direction

@@ -133,7 +133,7 @@ void updateLook(LiveParticle& particle, const Step& step) {
         particle.look = particle.preparedType->lookAtAge(step.now - particle.birthTime);
 }
 
-// Lets a particle outside of `area` bounce or die. If it is outside on both axes, only x counts.
+// Lets a particle outside of `area` bounce or die. If it is outside on both axes, only `bounceX` counts.
 void checkArea(LiveParticle& particle, const Rect& area, Point contentPosition, double now) {
     const ParticleType& type = *particle.type;
     const auto bounceOrKill = [&](bool bounces, double& velocity, double& position, double lastPosition) {
@@ -183,7 +183,8 @@ void pushBody(LiveParticle& particle, const LocalField& localField, Point toCent
         particle.body->setVelocity(localField.direction * strength);
 }
 
-// Calls `onEnter` and `onLeave`. A particle belongs to one field at a time, also where fields overlap.
+// Calls `onEnter` and `onLeave`. Neither is called when the particle moves from one field to another where
+// the fields overlap.
 void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {
@@ -347,7 +348,8 @@ void ParticleBatch::notifyDeath(const LiveParticle& particle) {
 }
 
 void ParticleBatch::notifyHit(const Physics::Body& body, Physics::Body& other) {
-    if (isRemoved() || other.isNodeRemoved()) return;  // removed by the callback of another hit
+    // The callback of an earlier hit may have removed this batch or the other body.
+    if (isRemoved() || other.isNodeRemoved()) return;
     LiveParticle& particle =
         *std::ranges::find(particles_, &body, [](const LiveParticle& one) { return one.body.get(); });
     particle.position = body.position();  // the body has moved since the last step

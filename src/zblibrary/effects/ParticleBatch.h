@@ -1,5 +1,5 @@
-// The particles of one emitter in one group. They stay there when the emitter moves or is removed. An empty
-// batch removes itself, unless its emitter is active and still has the same types.
+// The particles of one emitter in one group. The particles stay in this group when the emitter moves or is
+// removed. An empty batch removes itself, unless its emitter is active and still has the same types.
 #pragma once
 
 #include <memory>
@@ -29,7 +29,7 @@ public:
         bool isDead = false;
         WeakRef<ForceField> field;  // the field that will call `onLeave` for this particle
 
-        std::shared_ptr<const PreparedParticleType::Look> look;  // not changed by `changeType`
+        std::shared_ptr<const PreparedParticleType::Look> look;  // image; only an `animation` changes it
         Color color;
         double birthTime = 0;
         double ownScale = 1, scaleOutTime = 0;

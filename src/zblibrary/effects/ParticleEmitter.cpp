@@ -182,7 +182,8 @@ void ParticleEmitter::followTarget() {
     if (followSettings_.followRotation) rotation = target->rotation + followSettings_.rotationOffset;
 }
 
-// `playSingleSound` stops the sound of the previous start. Otherwise, long sounds would overlap.
+// If the sound is still playing since the previous start, `playSingleSound` stops it first. Otherwise, long
+// sounds would overlap.
 void ParticleEmitter::playSoundIfDue(double now) {
     if (!isSoundDue_ || !sound_.sound || now - startTime_ <= sound_.delay) return;
     isSoundDue_ = ZBAudio::playSingleSound(*sound_.sound) == 0;

@@ -29,15 +29,15 @@ public:
         double delay = 0;                                           // ms before the emission starts
     };
     // A line of connected segments. Particles start at random points on it and fly at right angles to their
-    // segment: up from a segment that leads to the right.
+    // segment. For example, they fly up from a segment that leads to the right.
     struct Outline {
         struct Segment {
             double length = 0;
             double angle = 0;  // degrees, clockwise; 0 leads to the right
         };
         std::vector<Segment> segments;
-        bool useEmitterRotation = false;  // particles fly in the emitter's direction instead
-        bool cornersOnly = false;         // particles start only at the first points of segments
+        bool useEmitterRotation = false;  // all particles fly in the emitter's direction
+        bool cornersOnly = false;         // particles start only at the first point of each segment
     };
     struct EmitterSound {
         const SoundInfo* sound = nullptr;
@@ -107,7 +107,7 @@ private:
         double startTime = 0;
         double pendingParticles = 0;  // number of particles that are due, but not emitted yet, such as 0.4
         bool isActive = false;
-        double nextOffset = 0;  // position of the next particle on the shape, with an `emissionStep`
+        double nextOffset = 0;  // only with an `emissionStep`: position of the next particle on the shape
     };
     struct SpawnPoint {
         Point position;
@@ -124,7 +124,7 @@ private:
     const bool loops_, destroysItself_, debugDraw_;
     std::shared_ptr<PreparedParticleTypes> preparedTypes_;
     std::vector<Emission> emissions_;  // one for each type
-    // Includes batches with types that `setTypes` has replaced.
+    // The existing particles, also those of types that `setTypes` has replaced.
     std::vector<WeakRef<ParticleBatch>> batches_;
     Outline outline_;
     std::vector<Point> corners_;  // of the outline
@@ -134,6 +134,6 @@ private:
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;
-    bool isSoundDue_ = false;     // not played yet since the start
+    bool isSoundDue_ = false;     // whether the sound must still be played after the last start
     bool mustStopSound_ = false;  // whether to stop the sound when the emitter stops
 };

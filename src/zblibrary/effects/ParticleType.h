@@ -36,7 +36,7 @@ struct ParticleType {
     // Where particles start: at the emitter, on a line across its direction, on a circle, or in a disc.
     enum class Shape { kPoint, kLine, kRing, kDisc };
     Shape emissionShape = Shape::kPoint;
-    double emissionRadius = 0;  // for kLine, half the length
+    double emissionRadius = 0;  // kLine: half the length of the line
     // Units (kLine) or degrees (kRing, kDisc) from one particle to the next. Default: random.
     std::optional<double> emissionStep;
     Point offset;
@@ -68,7 +68,7 @@ struct ParticleType {
     double scaleVariation = 0;
     double scaleInSpeed = 0;   // per second, until the scale-out starts
     double scaleMax = 0;       // 0: no limit
-    double scaleOutSpeed = 0;  // per second, negative; particles die below 0.01
+    double scaleOutSpeed = 0;  // per second, negative; particles die below a scale of 0.01
     double scaleOutDelay = 0;  // ms after the particle was created
     bool scaleLoop = false;    // starts again at `scaleStart` instead of dying
 
@@ -79,7 +79,7 @@ struct ParticleType {
     double alphaMax = 1;
     double alphaMaxVariation = 0;
     double fadeInSpeed = 0;   // alpha per second, until the fade-out starts
-    double fadeOutSpeed = 0;  // alpha per second, negative; particles die below 0.01
+    double fadeOutSpeed = 0;  // alpha per second, negative; particles die below an alpha of 0.01
     double fadeOutDelay = 0;  // ms after the particle was created
     bool fadeLoop = false;    // starts again at `alphaStart` instead of dying
 
@@ -103,7 +103,7 @@ struct ParticleType {
 struct Particle {
     const ParticleType* type = nullptr;
     Point position;  // in coordinates of the group that contains it
-    Point velocity;  // units per ms; the emitter's scale also multiplies the movement
+    Point velocity;  // units per ms; doesn't include the emitter's scale
     double rotation = 0;
     double scale = 1;
     double alpha = 1;

@@ -22,7 +22,7 @@ void freeze();
 void wake();
 bool isFrozen();
 
-// Scales the speed of movement, of other changes such as fading, and of the emission. Lifetimes, delays and
+// Scales the speed at which particles are emitted, move and change, for example fade. Lifetimes, delays and
 // durations stay the same. Doesn't scale the movement of physics bodies.
 void setTimeScale(double factor);
 
@@ -46,10 +46,10 @@ void include(ParticleBatch& batch);
 void include(ForceField& field);
 const std::vector<WeakRef<ForceField>>& fields();  // oldest first; may contain null
 
-// Starts the updates in each frame. They stop when there are no particles and no active emitters.
+// Starts to update all particles and emitters in each frame. The updates stop automatically when there are no
+// particles and no active emitters.
 void ensureRunning();
 
-// Prints a line if `debug` is true.
 template <class... Details>
 void logDebug(fmt::format_string<Details...> format, const Details&... details) {
     if (debug) Journal::print("--> Particles." + fmt::vformat(format, fmt::make_format_args(details...)));

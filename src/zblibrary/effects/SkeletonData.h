@@ -47,7 +47,7 @@ struct SkeletonData {
     struct SkinnedAttachment {
         std::string name;
         std::vector<std::optional<Attachment>> bySkin;
-        // If the skin has no image, returns that of the first skin, or null if this has none, either.
+        // Returns the image for this skin, or else the image for the first skin, or else null.
         const Attachment* forSkin(size_t skin) const;
     };
     // Shows one attachment at a time on its bone. Slots are drawn in their order, the first at the bottom.

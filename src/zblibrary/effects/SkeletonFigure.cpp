@@ -84,7 +84,7 @@ void SkeletonFigure::startEntry(Layer& layer, Track& track, Entry entry) {
     const int id = entry.id;
     const auto ended = std::exchange(track.current, std::move(entry));
     if (ended && ended->isStartNotified) layer.state.onEnd(*ended);
-    // `onEnd` may have started another animation. Then no callbacks are called for this one.
+    // If `onEnd` has replaced or stopped the new animation, don't call `onStart`.
     if (!track.current || track.current->id != id) return;
     track.current->isStartNotified = true;
     layer.state.onStart(PlayingAnimation(*track.current));

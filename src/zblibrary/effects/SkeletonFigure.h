@@ -1,9 +1,9 @@
 // A skeletal animation: images on moving bones, loaded from a document.
 //
-//     SkeletonFigure& pick = grid.add<SkeletonFigure>({.json = "assets/General/pick.json"});
-//     pick.start();
-//     pick.setAttachment("pcik", "tools/pick_iron");
-//     pick.setAnimationByName("strike");
+//     SkeletonFigure& weapon = grid.add<SkeletonFigure>({.json = "assets/General/weapon.json"});
+//     weapon.start();
+//     weapon.setAttachment("weapon", "tools/weapon_iron");
+//     weapon.setAnimationByName("attack");
 #pragma once
 
 #include <deque>
@@ -20,8 +20,8 @@
 #include "zblibrary/effects/SkeletonData.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// Animations only run after `start`, which resets the figure to the pose of the document. After `stop`, the
-// figure keeps its last pose.
+// Animations only run after `start`, which resets the figure to its initial pose. After `stop`, the figure
+// keeps its last pose.
 class SkeletonFigure : public Node, public ZBGameObject {
 public:
     struct PlayingAnimation {
@@ -38,7 +38,7 @@ public:
         std::vector<std::string> animations;
         Callback<void(const PlayingAnimation&)> onStart;
         Callback<void(const PlayingAnimation&)> onEnd;  // called when an animation stops, complete or not
-        // Called at the end of an animation, and after each loop.
+        // Called at the end of an animation, and after each loop. `loops` is the number of loops so far.
         Callback<void(const PlayingAnimation&, int loops)> onComplete;
         Callback<void(const PlayingAnimation&, const std::string& event)> onEvent;
     };
@@ -50,7 +50,7 @@ public:
     };
 
     struct Params {
-        std::string json;  // path in the resources
+        std::string json;  // path of the document in the resource folder
         Point position;
         std::vector<State> states;  // the first overrides the others; default: one state with all animations
         std::vector<Mix> mixes;
@@ -71,14 +71,14 @@ public:
 
     // Shows nothing in the slot if it has no attachment with this name.
     void setAttachment(std::string_view slot, std::string_view attachment);
-    void changeSkin(std::string_view skin);  // also resets the figure to the pose of the document
+    void changeSkin(std::string_view skin);  // also resets the figure to its initial pose
 
     double timeScale = 1;
 
     // `onComplete` and `onEvent` are called for the animations of all states.
-    Callback<void(int loops)> onComplete;              // called at the end of an animation or loop
-    Callback<void(const std::string& event)> onEvent;  // called before `onComplete` of the same frame
-    Callback<void()> onFrame;                          // called before each update
+    Callback<void(int loops)> onComplete;              // called at the end of an animation or of a loop
+    Callback<void(const std::string& event)> onEvent;  // called before `onComplete` if both are due
+    Callback<void()> onFrame;                          // called in each frame before the animations advance
 
     Rect box() const override;  // bounding box of all visible attachments
     void draw(Painter& painter) const override;

@@ -24,8 +24,8 @@ struct Pop {
 };
 void pop(Tweens& owner, Node& node, std::string_view name, Pop pop);
 
-// Scales a node to the given scale, then back to its old scale, and so on. `loops` is the number of changes
-// after the first one: with 1, the node is scaled once and then back.
+// Scales a node to the given scale, then back to its old scale, and so on. With `loops` 1, it is scaled once
+// and then back.
 struct ScaleLoop {
     double time = 0;
     double xScale = 1;
@@ -35,7 +35,7 @@ struct ScaleLoop {
 };
 void scaleLoop(Tweens& owner, Node& node, std::string_view name, ScaleLoop loop);
 
-// Fades a node to `finalAlpha`, then back, and so on. `loops` is the same as in ScaleLoop.
+// Fades a node to `finalAlpha`, then back, and so on. With `loops` 1, it fades once and then back.
 struct FadeLoop {
     double time = 0;
     std::optional<double> initialAlpha;  // default: current alpha

@@ -14,15 +14,16 @@ double continuousLoop(double fraction);
 Curve loopEasing(Curve easing);
 Curve zigZagEasings(Curve forth, Curve back);
 
-// Starts in the middle of the curve, and continues from its beginning when it ends. `phase` is the start as a
-// fraction: with 0.25, the first quarter of the curve comes last.
+// Starts at `phase`, a fraction of the curve. At the end of the curve, continues with the skipped beginning.
+// With a `phase` of 0.25, the first quarter of the curve comes last.
 Curve phaseFracEasing(Curve easing, double phase);
 
-Curve reverseEasing(Curve easing);  // runs the curve backward
-Curve mirrorEasing(Curve easing);   // 1 minus the value of the curve
+Curve reverseEasing(Curve easing);  // easing(1 - fraction)
+Curve mirrorEasing(Curve easing);   // 1 - easing(fraction)
 
-// Uses only the section from `start` to `end`, two fractions of the time. Stretches it to the whole time and
-// to values from 0 to 1. The curve must have different values at `start` and `end`.
+// Cuts a section out of the curve, from `start` to `end` (fractions of the time). The section is stretched,
+// so that it takes the whole time and its values go from 0 to 1. The curve must have different values at
+// `start` and `end`.
 Curve chopEasing(Curve easing, double start, double end);
 
 // Runs `first` and then `second`. Each is a complete curve, so the value goes from 0 to 1 twice.

@@ -32,8 +32,8 @@ struct AchievementDefinition {
     AchievementConditions conditions;                         // can be met in any order
     std::vector<AchievementConditions> sequentialConditions;  // must be met one after the other
 
-    std::string achievementID;  // id on the game network
-    std::string facebookURL;    // page on the social network
+    std::string achievementID;  // id for ZBGameNetwork::unlockAchievement
+    std::string facebookURL;    // URL for ZBFB::completeAchievement
 
     struct Info {
         std::string titleLabel;

@@ -6,8 +6,8 @@
 #include "zblibrary/widgets/StyledText.h"
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
-    // Otherwise, `Tween::cancelAll` could cancel the tween of a banner. The banner would then never be
-    // removed, and later banners would wait for it forever.
+    // Also protects the banners from `Tween::cancelAll`. If the tween of a banner was cancelled, the banner
+    // would never be removed, and the next banners would never appear.
     ignoresPauseAll = true;
     const auto belowTop = [](double distance) {
         const Rect& screen = Screen::geometry().visible;

@@ -18,8 +18,8 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        // Distance from the centre of the banner, or of the space beside the image if the image is at its
-        // default position. If title and description have the same offset, they are shown in two lines.
+        // Distance from the centre of the banner. Without `imageOffset`, it is the distance from the centre
+        // of the space beside the image. If title and description have the same offset, the title is above.
         Point offset;
         Point anchor{0.5, 0.5};
         Size size;  // of the text box; default: the size of the text
@@ -39,7 +39,7 @@ public:
         Animation animateIn;          // default: moves to the top of the screen
         Animation animateOut{.animationDelay = 500};  // default: moves back above the screen
         bool displayNotification = true;
-        // If set, the game network shows no banners of its own while `displayNotification` is true.
+        // If set, ZBGameNetwork doesn't show its own banners while `displayNotification` is true.
         WeakRef<ZBAchievementsManager> achievementsManager{};
     };
     explicit ZBAchievementsDisplay(Params params);

@@ -88,7 +88,7 @@ ZBAchievementsManager::ZBAchievementsManager(Params params)
     file_.save();
 }
 
-// Also adds missing progress entries, so that other functions can rely on them.
+// Resets conditions without `persists`, and adds missing entries, so that other functions can rely on them.
 void ZBAchievementsManager::clean() {
     for (const AchievementDefinition& achievement : *achievements_) {
         AchievementProgress& progress = progress_[achievement.id];
@@ -122,7 +122,8 @@ void ZBAchievementsManager::postEvent(std::string_view event, double value) {
     if (!completed.empty()) complete(completed);
 }
 
-// Returns whether the achievement is complete now. Returns false if none of its conditions uses the event.
+// Updates the progress, and returns whether the achievement is complete now. If none of its conditions uses
+// the event, returns false.
 bool ZBAchievementsManager::update(const AchievementDefinition& achievement, std::string_view event,
                                    double value) {
     const auto hasEvent = [&](const AchievementConditions& conditions) { return conditions.contains(event); };

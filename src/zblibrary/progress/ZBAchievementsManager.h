@@ -24,7 +24,7 @@ struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
     Phase phase;
     std::vector<const AchievementDefinition*> achievements{};  // completed by the same event
-    bool showBanner = true;  // whether the game network shows its own banner
+    bool showBanner = true;  // whether ZBGameNetwork shows its own banner, too
 };
 inline const Notification<AchievementsEvent> kAchievementsEvent{"achievements"};
 
@@ -48,8 +48,8 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // Maximum number of achievements that react to events: the first incomplete ones of the current
-        // level. The value 0 means 1. Without a value, events are ignored.
+        // How many achievements react to events at the same time. These are the first incomplete ones of the
+        // current level. 0 counts as 1. Without a value, all events are ignored.
         std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // name of the setting
@@ -61,8 +61,8 @@ public:
     void postEvent(std::string_view event, double value);
     void forceCompleteAchievement(const AchievementDefinition& achievement);
 
-    // Returns the achievements that react to events. The list changes only in `updateCurrentAchievements` and
-    // `reset`: until then, it keeps completed achievements, and no others take their place.
+    // Returns the achievements that react to events. Completed achievements stay in this list until
+    // `updateCurrentAchievements` replaces them by the next ones.
     const std::vector<const AchievementDefinition*>& getCurrentAchievements();
     std::vector<const AchievementDefinition*> getCurrentCompletedAchievements();
     void updateCurrentAchievements();

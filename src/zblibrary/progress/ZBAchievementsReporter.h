@@ -1,4 +1,4 @@
-// Reports completed achievements to the game network and the social network, as long as the object exists.
+// Reports completed achievements, for example to ZBGameNetwork and ZBFB, as long as the object exists.
 #pragma once
 
 #include <string>

@@ -19,9 +19,8 @@ struct LivesEvent {
 };
 inline const Notification<LivesEvent> kLivesEvent{"lives"};
 
-// The lives aren't saved. They stay between `minLives` and `maxLives`. kEnded is sent each time they
-// are set to the minimum, even if they already had this value. But if a listener of kChanged changes them
-// again, kEnded isn't sent.
+// The number of lives isn't saved. Each time it is set to `minLives`, kEnded is sent, even if it already had
+// this value. But if a listener of kChanged changes the number again, kEnded isn't sent.
 class ZBGameLivesManager : public Referable {
 public:
     struct Params {

@@ -40,7 +40,8 @@ public:
         Scores initialScores{};
 
         std::string leaderboard{};  // each new score is posted here; default: nowhere
-        // Converts a score to a number for the leaderboard. Needed for structs.
+        // Converts a score to a number for the leaderboard. Without it, scores that are structs aren't
+        // posted.
         Callback<double(const Score&)> leaderboardValue{};
     };
     struct Params {
@@ -68,7 +69,7 @@ public:
         if (!canBeSaved(score))
             return Errors::warn("WARNING : ZBHighScoresManager : ignored a score with an invalid number in " +
                                 name);
-        const WeakRef<ZBHighScoresManager> self(this);  // callbacks of the category may destroy this object
+        const WeakRef<ZBHighScoresManager> self(this);  // `category.sort` may destroy this object
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
@@ -102,7 +103,7 @@ private:
         return found == params_.categories.end() ? Category{} : found->second;
     }
 
-    // JSON files can't contain NaN or infinity.
+    // Returns false for scores with NaN or infinity, because JSON files can't contain these values.
     static bool canBeSaved(const Score& score) {
         try {
             (void)parseJson(toText(Json(score))).value().template get<Score>();

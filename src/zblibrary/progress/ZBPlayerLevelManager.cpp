@@ -38,13 +38,13 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         save();
         return;
     }
-    // Returns nullopt if the value is missing or damaged. It is then calculated from the other values.
+    // Returns nullopt if the value is missing or damaged. This value is then calculated from the others.
     const auto number = [](const Json& table, const std::string& name) {
         const Json& found = fieldIn(table, name);
         return found.is_number() ? std::optional(found.get<double>()) : std::nullopt;
     };
-    // If a new build has another progression, levels with a saved total keep this total. Only the other
-    // levels use the new progression.
+    // The saved data contains the total experience at which each known level starts. These totals stay the
+    // same even if a new build has another progression. Only higher levels use the new progression.
     std::vector<double> totals;
     if (const auto cache = saved->find("experienceForLevel"); cache != saved->end())
         while (const auto total =
@@ -70,7 +70,7 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     levelStartExperience_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
 }
 
-// A listener may destroy this object during a gain, before the gain is saved.
+// If a listener destroys this object during `increaseExperience`, the new level isn't saved yet.
 ZBPlayerLevelManager::~ZBPlayerLevelManager() {
     if (isSavePending_) Errors::protect([this] { save(); });
 }
@@ -116,16 +116,19 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
         if (!(remainingGain >= missing)) break;
-        // A listener has lowered the level again. Stop here to avoid an endless loop.
+        // If a listener has lowered the new level with `setLevel`, don't raise it again. The listener could
+        // lower it each time, and the loop would be endless.
         if (level_ < reachedLevel && missing <= 0) break;
-        // If the next level needs no experience, stop, because the loop would be endless. Levels below the
-        // initial level never need any, so continue there.
+        // Stop if the next level needs no experience: the levels after it may not need any either, and the
+        // loop would be endless. But levels up to the initial level never need experience, so continue there.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             remainingGain = 0;
             break;
         }
-        remainingGain -= missing;  // `missing` is negative if `setLevel` has lowered the level before
+        // After `setLevel` has lowered the level, the player may have more experience than the next level
+        // needs. `missing` is then negative, and the surplus is added to the gain.
+        remainingGain -= missing;
         goToNextLevel();
         reachedLevel = level_;
         isSavePending_ = true;  // saved after the loop, because saving each level would be slow

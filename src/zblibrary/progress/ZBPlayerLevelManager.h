@@ -17,8 +17,8 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// Returns how much experience leads from the start of the previous level to the start of `level`.
-// `previousStep` is the same number for the previous level.
+// Returns how much experience the player needs to get from the previous level to `level`. `previousStep` is
+// the result for the previous level.
 using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
@@ -36,8 +36,8 @@ public:
         int initialLevel = 1;
         int minLevel = 0;
         int maxLevel = std::numeric_limits<int>::max();
-        double initialExperience = 0;              // total at the start of `initialLevel`
-        double initialExperienceToLevelUp = 1500;  // total at the start of the next level
+        double initialExperience = 0;              // total experience at the start of `initialLevel`
+        double initialExperienceToLevelUp = 1500;  // total experience at the start of the next level
         ExperienceProgression experienceProgression = geometricProgression(1.32);
     };
     // Continues from the saved data, if there is any.
@@ -55,12 +55,12 @@ public:
     double getExperienceForLevel(int level) const;
     bool isMaxed() const { return level_ >= params_.maxLevel; }
 
-    // Doesn't change the experience. Ignores levels out of bounds.
+    // Changes only the level, not the experience. Ignores levels below `minLevel` and above `maxLevel`.
     void setLevel(int level);
 
-    // Announces each new level, and then the gain. At the highest level, a gain that would reach another
-    // level is ignored. Changes that listeners save in the meantime, such as rewards, are saved atomically
-    // with the gain.
+    // Announces each new level, and then the gain. At the highest level, ignores a gain that would reach
+    // another level. If listeners change other saved data, such as rewards, these changes are saved
+    // atomically with the gain.
     void increaseExperience(double gain);
 
     // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.
@@ -89,8 +89,8 @@ struct PlayerLevelEvent {
     enum class Phase { kLevelIncrease, kExperienceIncrease };
     Phase phase;
     const ZBPlayerLevelManager& target;
-    // The gain. If it has led to new levels, only the part after the start of the last one. Negative if
-    // experience was taken away.
+    // For kExperienceIncrease: the change of the experience; negative if it was reduced. If the player has
+    // reached a new level, this is only the experience since the start of that level.
     double increasedExperience = 0;
 };
 inline const Notification<PlayerLevelEvent> kPlayerLevelNotification{"playerLevel"};

@@ -21,17 +21,19 @@ struct ReactionTimerEvent {
 };
 inline const Notification<ReactionTimerEvent> kReactionTimerEvent{"reactionTimer"};
 
-// Ignores calls that don't fit its state: a paused timer can't be stopped, only resumed or reset.
+// Ignores calls that don't fit the state of the timer. For example, a paused timer can't be stopped, only
+// resumed or reset.
 class ZBReactionTimer : public Referable {
 public:
     struct Params {
-        double timegoal = 0;    // ms from the start to the goal
+        double timegoal = 0;    // ms from the start to the goal, the moment to react
         double timeout = 5000;  // ms from the goal until the timer stops automatically
     };
     explicit ZBReactionTimer(Params params);
 
     void start() { machine_.transitionWithInput(Input::kStart); }
-    // Announces the goal early. The reaction time still counts from the planned moment.
+    // Announces kGoal now, before `timegoal` has passed. But the reaction time still counts from the planned
+    // moment.
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
     void pause() { machine_.transitionWithInput(Input::kPause); }  // pauses don't count as reaction time

@@ -48,7 +48,7 @@ void ZBRealWorldAlarms::notifyPastAlarmsOf(std::string_view notification) {
     announce(past);
 }
 
-// A listener may cancel the following alarms or destroy this object.
+// Checks each alarm again, because a listener may cancel the next alarms or destroy this object.
 void ZBRealWorldAlarms::announce(const std::vector<AlarmEntry>& alarms) {
     const WeakRef<ZBRealWorldAlarms> self(this);
     for (const AlarmEntry& alarm : alarms)
@@ -86,12 +86,13 @@ void ZBRealWorldAlarms::onStop() {
     save();
 }
 
-// Writes all alarms to the file. Before `start`, the saved alarms aren't in memory yet, so they are loaded
-// first. Otherwise, they would be lost.
+// Calls `change`, and then writes all alarms to the file. Before `start`, the saved alarms aren't in memory
+// yet. They are loaded first, because they would be overwritten otherwise.
 template <class Change>
 void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();
-    // A new alarm with a time in the past isn't announced, unless other due alarms are still waiting.
+    // A new alarm with a time in the past must not be announced, so skip the time until now. Exception: if
+    // other due alarms are still waiting to be announced, they would be skipped, too.
     const double now = Clock::wallTime();
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end() || next->time > now) announcedUpTo_ = now;
@@ -103,7 +104,9 @@ void ZBRealWorldAlarms::change(Change&& change) {
 void ZBRealWorldAlarms::arm() {
     if (!isRunning_) return;
     const double now = Clock::wallTime();
-    announcedUpTo_ = std::min(announcedUpTo_, now);  // in the future if the player has set the clock back
+    // If the player has set the clock back, `announcedUpTo_` is in the future. Alarms before it would be
+    // skipped.
+    announcedUpTo_ = std::min(announcedUpTo_, now);
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
     // Check regularly: the player may change the clock, and the frame clock stops while the computer sleeps.

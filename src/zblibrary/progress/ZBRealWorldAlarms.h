@@ -16,21 +16,21 @@
 #include "zblibrary/screens/ZBGameObject.h"
 
 struct AlarmEntry {
-    std::string notification;  // topic; several alarms can have the same one
+    std::string notification;  // the alarm's name; several alarms can have the same name
     double time = 0;           // s, wall clock
 
     bool operator==(const AlarmEntry&) const = default;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(AlarmEntry, notification, time)
 
-// After `start`, announces each alarm when it is due, in order of time. Alarms that were missed during a
-// pause or suspension are announced after it. Alarms that were due before `start` are announced only by
-// `notifyPastAlarmsOf`. Alarms stay in the list until they are cleaned or cancelled. If a listener removes an
-// alarm that is due, but not announced yet, the alarm isn't announced.
+// After `start`, announces each alarm when it is due. Alarms that become due while this object is paused or
+// the game is suspended are announced afterwards. Alarms that were due before `start` are announced only by
+// `notifyPastAlarmsOf`. All alarms stay in the list until they are cleaned or cancelled.
 class ZBRealWorldAlarms : public ZBGameObject, public Referable {
 public:
     struct Params {
-        // Sent with the time and the topic of the alarm. `ZBNotification::listenFor` listens to one topic.
+        // Sent for each alarm, with its time and its name. To receive only alarms with a certain name, use
+        // `ZBNotification::listenFor`.
         const Notification<double, std::string>& notification;
         std::string filename = "zbrealworldalarms.json";
         GameObjectNotifications follows{};

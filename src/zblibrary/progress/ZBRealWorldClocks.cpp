@@ -9,10 +9,9 @@ namespace {
 
 constexpr double kUpdateInterval = 60;  // seconds
 
-// If the player has set the device clock back, moves the countdown back, too, so that it continues from the
-// last check. Otherwise, it would take longer, and a finished countdown would run again. If the device clock
-// wasn't set back, only updates `setTime`: once a minute, until the countdown has finished. Returns whether
-// `clock` has changed.
+// If the player has set the device clock back, shifts the countdown, so that it has the same remaining time
+// as at the last check. Otherwise, it would take longer, or run again after its end. `setTime` is the time of
+// the last check. It is updated once a minute until the countdown ends. Returns whether `clock` has changed.
 bool updateForClockChange(ClockRecord& clock) {
     const double elapsed = Clock::wallTime() - clock.setTime;
     if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;

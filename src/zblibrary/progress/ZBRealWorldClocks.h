@@ -20,7 +20,8 @@ struct ClockRecord {
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ClockRecord, startTime, endTime, setTime)
 
-// After `start`, announces all clocks at each tick, also finished ones, until they are cleared.
+// Each clock is a countdown with a key. After `start`, all clocks are announced every `tickDelay` ms.
+// Finished clocks are also announced, until they are cleared.
 class ZBRealWorldClocks : public ZBGameObject, public Referable {
 public:
     using Clocks = ZBAsyncData<ClockRecord>::Data;
@@ -31,7 +32,7 @@ public:
         double tickDelay = 1000;                                     // ms between announcements
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
-        std::map<std::string, Phases> dataNotifications{};  // topic for each key; default: the key itself
+        std::map<std::string, Phases> dataNotifications{};  // see ZBAsyncData::Params
         bool staticFields = false;  // true: announces only keys in `dataNotifications`
     };
     explicit ZBRealWorldClocks(Params params);
@@ -42,7 +43,6 @@ public:
     void clearAllClocks();
     void update();  // checks and announces all clocks
 
-    // Reads the saved clocks from the file.
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
     // Corrects the saved clocks if the player has set the device clock back. Call this regularly while no

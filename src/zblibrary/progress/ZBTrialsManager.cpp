@@ -33,22 +33,22 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
-    // If the player has set the clock back, `elapsed` is negative. Without a new period, there would be no
-    // refill until the clock reaches the old time again.
+    // While the balance is at its bound, the time must not count for later refills, so start a new period. Do
+    // the same if the player has set the clock back. Otherwise, the next refill would come too late.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
-    // While the balance was at its bound, the start of the period was only saved later. Now save it
-    // immediately: if the process is killed, the next start would otherwise also count the time at the bound.
+    // The code above doesn't write the start of the period to disk immediately. Do that now, when the balance
+    // has left its bound. Otherwise, if the process is killed, the time at the bound would count after all.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
     const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
-    // After years, the number of short periods may not fit into an int. With `updateTime` 0, fills the credit
-    // at once.
+    // After years, the number of short periods may not fit into an int, so it is limited. If `updateTime` is
+    // 0, this maximum fills the credit at once.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);

@@ -14,15 +14,16 @@ public:
         double trialsForUpdate = 1;
         double maxTrials = 50;
         double minTrials = 0;
-        double updateTime = 10;  // seconds per period
+        double updateTime = 10;  // length of a refill period in seconds
     };
-    // Starts a period if none is saved for this key.
+    // Starts the first refill period, unless the settings already contain one.
     explicit ZBTrialsManager(Params params);
 
     Params params;  // can be changed at any time
 
-    // Adds the credits for all periods that have passed. While the balance is at the maximum (or at the
-    // minimum, if `trialsForUpdate` is negative), each call starts a new period.
+    // Adds the credits for all periods that have passed. If the balance is already at the maximum (or at the
+    // minimum, if `trialsForUpdate` is negative), only starts a new period, so that this time doesn't count
+    // later.
     void check(Saving saving = Saving::kNow);
 
     // Adds `trialsForUpdate`, multiplied by `times`, and limits the balance to the bounds.
@@ -32,11 +33,11 @@ public:
     bool isMaxed() const { return getCurrentTrials() >= params.maxTrials; }
     bool isMin() const { return getCurrentTrials() <= params.minTrials; }
 
-    // Seconds until the end of the period; negative if it has ended, but `check` wasn't called yet.
+    // Returns the seconds until the end of the period; negative if it has ended since the last `check`.
     double timeToUpdate() const;
 
-    // Start of the period, wall clock. If the player has set the clock back, it is in the future until
-    // `check` is called.
+    // Returns the wall clock time at which the period has started. If the player has set the clock back, this
+    // time is in the future until `check` is called.
     double getLastUpdateTime() const;
 
     // Returns the seconds until the balance is `trials`, or infinity if it never will be. Assumes that a
@@ -48,5 +49,5 @@ private:
     double secondsSinceUpdate() const;
     void startPeriod(Saving saving);
 
-    bool isTimeSaved_ = false;  // whether this object has already saved the start of the period
+    bool isTimeSaved_ = false;  // false if the start of the period may not be on disk yet
 };

@@ -13,8 +13,8 @@ struct ThreeWayQuestion {
     std::string yes;
     std::string notNow;
     std::string no;               // empty: the dialog has no such button
-    std::string analyticsAction;  // action of the analytics event for the answer
-    Callback<bool()> onAccept;    // does the favour; returns false if the device can't
+    std::string analyticsAction;  // name of the analytics event that reports the answer
+    Callback<bool()> onAccept;    // does what the player has agreed to; returns false if the device can't
 
     // Events for ZBInteractionManager, sent with `payload` after "yes" or "no". `acceptedEvent` is only sent
     // if `onAccept` returns true.

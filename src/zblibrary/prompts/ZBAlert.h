@@ -18,8 +18,8 @@ struct Alert {
     std::string message{};
     std::vector<std::string> buttons{};
     Callback<void(int button)> callback{};
-    std::optional<int> timesToDisplay{};   // in total, also after restarts of the game; default: no limit
-    int timesPerSession = 1;               // since the start of the game; 0: no limit
+    std::optional<int> timesToDisplay{};   // maximum since the game was installed; default: no limit
+    int timesPerSession = 1;               // maximum since the game was started; 0: no limit
     std::optional<double> timeInterval{};  // minutes before the first display and between displays
 };
 

@@ -12,7 +12,7 @@
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/StateImage.h"
 
-// Positions are relative to the centre of the box.
+// Positions are relative to the centre of the popup.
 struct ZBContentFeedbackStylesheet {
     // Must contain the frames "box_rating", "ratingstar_on" and "ratingstar_off", and those of the buttons.
     std::string imageSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";

@@ -21,9 +21,9 @@ struct InteractionActions {
 
 namespace ZBInteractionGTMParser {
 
-// `gtmMacros` contains a table for each interaction, by name. If the value isn't a table, for example `true`,
-// the table is read from ZBTagsManager with the name as the key. Unknown functions and damaged fields are
-// ignored.
+// Creates interactions from `gtmMacros`, which contains a JSON object for each interaction, by name. If the
+// value isn't an object, for example `true`, the object with this name is read from ZBTagsManager. Unknown
+// functions and damaged fields are ignored.
 ZBInteractionManager::Entries newInteractionsConfig(const Json& gtmMacros, const InteractionActions& actions);
 
 }  // namespace ZBInteractionGTMParser

@@ -50,12 +50,12 @@ Json value(const Json& stored, const Json& payload);        // saves the payload
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
 Condition greater(double target);   // greater or equal
-Condition multiple(double target);  // never met if `target` is 0
-Condition isFlag(bool target);      // any saved value except false is a set flag
-// Uses the flags of `flagVersion`. Met if the flag of the latest build that has one is set, and the flag of
-// the current build equals `target`.
+Condition multiple(double target);  // met if the saved number is a multiple of `target`, unless `target` is 0
+Condition isFlag(bool target);      // any saved value counts as a set flag, unless it is false
+// For the flags that `flagVersion` saves. With true, met if the flag of the current build is set. With false,
+// met if the current build has no flag yet, and the flag of the last build that has one is set.
 Condition isFlagVersion(bool target);
-Condition flagOnCurrentVersion(bool target);
+Condition flagOnCurrentVersion(bool target);  // met if the flag of the current build equals `target`
 // Met if the saved time is at least `target` days ago, or if no time is saved.
 Condition timeDiffInDays(double target);
 

@@ -7,9 +7,8 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Sent when the player opens the other games. When they close a page in the game,
-// kMoreGamesClosedNotification follows (see ZBAdsMoreGames.h). It isn't sent if the catalogue has opened in
-// the browser.
+// Sent when the player opens the page with other games. When they close the page,
+// kMoreGamesClosedNotification is sent (see ZBAdsMoreGames.h), unless the page has opened in the browser.
 inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotification"};
 
 struct ZBMoreGamesConfig {

@@ -5,7 +5,7 @@
 
 #include "platform/Callback.h"
 
-// Provided by phones as "push"; see NativePlugin.h.
+// Phones provide this plug-in under the name "push"; see NativePlugin.h.
 class PushPlugin {
 public:
     struct Message {

@@ -3,7 +3,7 @@
 
 #include "zblibrary/prompts/ZBRatingConfig.h"
 
-// Provided by phones as "rate"; see NativePlugin.h.
+// Phones provide this plug-in under the name "rate"; see NativePlugin.h.
 class RatePlugin {
 public:
     virtual ~RatePlugin() = default;

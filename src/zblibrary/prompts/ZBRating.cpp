@@ -32,7 +32,7 @@ constexpr auto kEventUses = "kEventUses";
 struct Status {
     bool isRated = false;
     bool isCanceled = false;
-    double version = 0;   // build of the player's answer or of the last reset; 0: neither
+    double version = 0;   // build in which the player answered or `reset` was called; 0: not yet
     double askAfter = 0;  // wall time after which the player is asked; 0: `daysToPrompt` isn't set
     double uses = 0;
     std::map<std::string, Json, std::less<>> events{};  // by name: how often it was logged, or its last value

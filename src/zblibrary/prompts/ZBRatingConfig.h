@@ -28,6 +28,6 @@ struct ZBRatingConfig {
 
     // The player is asked when one of these conditions is met.
     std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked
-    std::optional<int> usesToPrompt;  // number of starts and returns to the game; must be exactly equal
+    std::optional<int> usesToPrompt;  // the game was started or resumed exactly this many times
     std::map<std::string, std::vector<Json>> customEvents;  // by event: counts or values at which to ask
 };

@@ -15,7 +15,6 @@ PopupStyle styleOf(const PopupGeneric::Params& params) {
     return style;
 }
 
-// Returns the size of the box. It is always wide enough for the buttons.
 Size sizeOf(const PopupGeneric::Params& params) {
     const double buttons = kButtonSpacing * static_cast<double>(params.buttons.size());
     return {std::max(params.size.width, buttons), params.size.height};

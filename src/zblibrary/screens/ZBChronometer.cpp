@@ -21,7 +21,7 @@ void ZBChronometer::stop() {
     const bool wasRunning = timer_.isRunning();
     timer_.cancel();
     if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
-        advance();  // not needed if a listener of `update` calls `stop`: the time is already up to date
+        advance();  // if a listener of `update` calls `stop`, the time is already up to date
 }
 
 void ZBChronometer::pause() {

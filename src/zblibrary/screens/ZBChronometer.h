@@ -40,7 +40,7 @@ public:
     void pause();
     void resume();
     void reset();
-    void update();  // updates the time between two ticks; no effect if it isn't running
+    void update();  // updates `time` without waiting for the next tick; no effect if the timer isn't running
 
     void setTime(double time);
     void increaseTime(double seconds) { incrementTime(seconds); }

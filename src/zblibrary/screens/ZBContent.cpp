@@ -26,7 +26,8 @@ void ZBContent::onStart() {
     });
 }
 
-// If the content was still opening, hides it: the player couldn't close a half-open popup.
+// If the content stops during its opening animation, hides it. Otherwise a half-open popup could stay on the
+// screen, and the player couldn't close it.
 void ZBContent::onStop() {
     if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
     if (parent()) contentStack.onTopChanged();
@@ -53,8 +54,8 @@ void ZBContent::finish(Callback<void()> onClosed) {
     });
 }
 
-// If the animation throws, it counts as finished. Otherwise the screen would stay locked. Doesn't call
-// `onDone` if the content was destroyed: the animation may use another node, which outlives the content.
+// Plays the animation and then calls `onDone`, unless the content was destroyed. If the animation throws,
+// calls `onDone` immediately: otherwise the screen would stay locked.
 void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     const Callback<void()> done = [self = WeakRef<ZBContent>(this), onDone] {
         if (self) onDone();

@@ -16,8 +16,8 @@ public:
     explicit ZBContent(ZBContentStack& stack);
 
     // Closes the content, removes it from its stack and then calls `onClosed`, which can push the next
-    // content. If other contents are above this one, it is removed later, when they are gone. `onClosed`
-    // doesn't wait for that.
+    // content. If other contents are above this one, `onClosed` is called too, but the closed content stays
+    // in the stack, invisible, until they are removed.
     void finish(Callback<void()> onClosed = {});
 
     // Calls `listener` when the content has closed for any reason. If it is already closed, calls `listener`

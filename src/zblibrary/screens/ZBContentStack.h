@@ -22,7 +22,7 @@ public:
 
     bool isEmpty() const { return contents_.children().empty(); }
     ZBContent* peekContent(int stackIndex = -1) const;      // null if there is none
-    int getIndexOfContent(const ZBContent& content) const;  // 0 if it isn't in this stack
+    int getIndexOfContent(const ZBContent& content) const;  // counts from 1; 0: not in this stack
 
     // The following functions create a content of type T. They pass the stack to its constructor, followed by
     // `args` or `params`.
@@ -116,13 +116,13 @@ private:
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // otherwise `stop` would do nothing and leave the content running
+        if (!isBeingEmptied_) start();  // `stop` only removes the contents if the stack was started
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 
-    // A content that is pushed while the stack is being emptied is removed without being started. Its
-    // `whenClosed` listeners are called in the next frame. Otherwise, if two contents open each other when
-    // they close, emptying the stack would never end.
+    // Starts the content, unless `popAllContents` is running: then the content is removed without being
+    // started, and its `whenClosed` listeners are called in the next frame. This prevents an endless loop if
+    // two contents open each other when they close.
     template <class T>
     T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();

@@ -22,7 +22,7 @@ public:
     ZBEntity& operator=(const ZBEntity&) = delete;
     virtual ~ZBEntity() = default;
 
-    void init();  // further calls do nothing; kRestartNotification calls it again
+    void init();  // only the first call has an effect
     void doPause();
     void resume();
     void finish();

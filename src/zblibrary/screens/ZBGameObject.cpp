@@ -13,8 +13,8 @@ void ZBGameObject::requestTransition(Input input) {
     }
 }
 
-// The state changes after the callback, such as `onStart`. A callback may destroy this object. `timers` is
-// destroyed with it, so a WeakRef to `timers` shows whether the object still exists.
+// Callbacks such as `onStart` are called before `state_` changes. They may destroy this object, and `timers`
+// with it. So a WeakRef to `timers` shows whether the object still exists.
 void ZBGameObject::applyTransition(Input input) {
     const WeakRef exists(timers);
     const State state = state_;
@@ -45,7 +45,7 @@ void ZBGameObject::applyTransition(Input input) {
         timers.cancelAll();
         tweens.cancelAll();
         if (!exists) return;
-        // Also end timers and tweens that were started by the callbacks of the cancelled ones.
+        // Also stop timers and tweens that were started by the callbacks of the cancelled ones.
         timers.clear();
         tweens.clear();
         subscriptions_.clear();

@@ -37,7 +37,8 @@ public:
     void stop() { requestTransition(Input::kStop); }
     State state() const { return state_; }
 
-    // Timers and tweens that are started while the object is paused run immediately.
+    // Paused, resumed and cancelled with the object. But if you start a timer or tween while the object is
+    // paused, it isn't paused.
     Tasks<Timer> timers;
     Tasks<Tween> tweens;
 

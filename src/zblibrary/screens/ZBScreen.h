@@ -21,7 +21,7 @@ struct ScreenFade {
     Color color{0, 0, 0, 1};
 };
 
-// Create the content in the constructor or in `onStart`. Popups can be pushed in both.
+// Create the content in the constructor or in `onStart`. You can also push popups there.
 class ZBScreen : public Scene, public ZBGameObject {
 public:
     ZBScreen();
@@ -33,7 +33,7 @@ protected:
     // Called if the back key is pressed while no popup is open. Default: asks the player whether to quit.
     virtual void onBackKey();
 
-    // Call this in the constructor. `popups` isn't empty during a fade, because it contains the fade.
+    // Shows the screen with a fade. Call this in the constructor. `popups` contains the fade until it ends.
     void fadeIn(const ScreenFade& fade = {});
 
     // Changes to the next screen. It is created before this one exits.

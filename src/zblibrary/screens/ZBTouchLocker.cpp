@@ -23,7 +23,7 @@ private:
     static double roundToUnit(double coordinate) { return std::floor(coordinate + 0.50001); }
 };
 
-// The lock of `lockGlobalTouch` and `lockLocalTouch`. `unlockTouch` removes only this type of lock.
+// A lock that `unlockTouch` removes. Locks from `newLocker` are plain `Lock`s, and the caller removes them.
 class GroupLock : public Lock {
     using Lock::Lock;
 };

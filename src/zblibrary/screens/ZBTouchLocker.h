@@ -8,8 +8,8 @@
 
 namespace ZBTouchLocker {
 
-// Covers the visible screen and a small margin. Only for groups whose origin is the origin of the content
-// area.
+// Covers the visible screen and a small margin. Only use this if neither the group nor its parents are moved
+// or scaled.
 void lockGlobalTouch(Group& group);
 
 // Covers the current bounding box of the group.
@@ -18,8 +18,8 @@ void lockLocalTouch(Group& group, double margin = 0);
 void unlockTouch(Group& group);
 
 // The following functions return a lock that isn't in a group yet. You can insert it at any index.
-// `unlockTouch` doesn't remove it, so remove it yourself. A lock of `newLocalLocker` only fits into its
-// `group`.
+// `unlockTouch` doesn't remove it, so remove it yourself. Insert a lock from `newLocalLocker` only into the
+// same `group`.
 //
 //     auto& lock = screen.insert(ZBTouchLocker::newGlobalLocker(), 2);
 std::unique_ptr<Node> newLocker(const Rect& area, double margin = 0);

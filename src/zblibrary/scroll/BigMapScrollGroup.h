@@ -47,8 +47,8 @@ public:
     void focusOnItem(const Node& item);  // `item` must be on the map
 
     // Moves the map at once, so that `point` is in the middle of the borders, or as near as the borders
-    // allow. `onMoving` can't forbid this: it is called afterwards, with a delta of 0. Returns the point that
-    // is in the middle now. Both points are relative to the top left corner of the map, in content units.
+    // allow. Calls `onMoving` afterwards with a delta of 0, and ignores its result. Returns the point that is
+    // in the middle now. Both points are relative to the top left corner of the map, in content units.
     Point setNewCenterPoint(Point point);
 
     // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of

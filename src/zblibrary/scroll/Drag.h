@@ -32,8 +32,9 @@ public:
         double dragThreshold = Drag::kMoveSensitivity;
         Callback<Point(Point delta)> constrainDelta;  // sets x or y to 0 if the content can't scroll there
 
-        // Scrolls the content by `step` and returns how much of `step` is done. If the content stops at its
-        // end, it waits until the finger has come back to this point.
+        // Scrolls the content by `step` and returns the distance that the content has really moved. If the
+        // finger moves on after the content has reached its end, the content doesn't follow the finger again
+        // until the finger has moved back by the same distance.
         Callback<Point(Point step)> scrollBy;
 
         // Called after a drag has ended or was cancelled. It may call `fling` or `stop` to change how the
@@ -55,7 +56,7 @@ private:
     Point lastPosition_;        // content units; the content has followed the finger up to this position
     bool isDrag_ = false;
     Point speed_;
-    double visibleSpeed_ = 0;  // units per ms; real speed, lower than `speed_` at the end of the content
+    double visibleSpeed_ = 0;  // units per ms; how fast the content really moved in the last frame
     double lastTime_ = 0;
     Subscription gliding_;
 };

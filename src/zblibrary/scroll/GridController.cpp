@@ -70,13 +70,13 @@ void GridController::update(int tick) {
     StageSpawner::update(tick);
 }
 
-// Replaces the descriptions in the buffer by the free cells in the area. Cells that only touch its edge are
-// included.
+// Replaces the content of the buffer by the cells in `area` that must be created. These cells have an image
+// and don't exist yet. Cells that only touch the edge of `area` are included.
 void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;
-    // A closing popup scales the plane down to almost 0. Don't build the huge number of tiny cells that would
-    // be on the screen then.
+    // Create nothing if more cells would be necessary. A closing popup shrinks to almost 0, and a huge number
+    // of tiny cells would then fit on the screen.
     constexpr double kMaxCells = 10'000;
     if (!(area.width / width * (area.height / height) < kMaxCells)) return;
     constexpr double kMaxCellIndex = 1e9;  // larger indexes may not fit into an int
@@ -91,7 +91,7 @@ void GridController::planCells(const Rect& area) {
                     {.trigger = {(cell.column - 1) * width, (cell.row - 1) * height, width, height}});
 }
 
-// A row may have fewer images than the first one. Its other cells stay empty.
+// If a row has fewer images than the first row, returns an empty image for the missing ones.
 GridImageInfo GridController::imageAt(GridCell image) const {
     if (style_.images.empty()) return style_.getImageForCoordinates(image);
     const auto& row = style_.images[static_cast<size_t>(image.row - 1)];

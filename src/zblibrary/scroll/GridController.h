@@ -42,7 +42,7 @@ struct GridStyle {
 
     Size size{320, 480};  // of a cell; images aren't scaled to this size
 
-    // How far cells exist beyond the edges of the visible screen, in cells. Cells are built within `offset`.
+    // Distances from the edges of the visible screen, measured in cells. Cells within `offset` are created.
     // They are removed when they are farther away than both `offset` and `exitOffset`.
     Insets offset{};
     StageSpawner::ExitOffsets exitOffset{};
@@ -61,14 +61,14 @@ public:
     using StageSpawner::update;
     void update(int tick) override;
 
-    // Fills the buffer with the cells of one screen, whose top left corner is at `topLeft` on the plane. The
+    // Fills the buffer with the cells in an area that is as large as the screen and starts at `topLeft`. The
     // next `update` replaces them by the cells that are near the screen at that time.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;
     Point positionForIndex(GridCell cell) const;  // centre of the cell
-    // Returns the column and row of the cell's image. Returns nullopt if the cell is outside the images and
-    // `loops` is off.
+    // Returns the column and row of the image for this cell. Returns nullopt if `loops` is off and the cell
+    // is outside the grid of images.
     std::optional<GridCell> imageIndexForIndex(GridCell cell) const;
 
 protected:

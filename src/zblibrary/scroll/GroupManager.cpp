@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double kMargin = 100;  // content units around the screen
+constexpr double kMargin = 100;  // content units; elements within this distance of the screen exist
 
 }  // namespace
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kMaxFlingTime = 250;    // ms; after a longer touch, the map doesn't glide
 constexpr double kMinFlingSpeed = 0.25;  // units per ms; below this speed, the map stops gliding
-constexpr double kOverlayEdge = 5;       // units
+constexpr double kOverlayEdge = 5;       // units; width of the edge around `innerArea_`
 
 }  // namespace
 
@@ -77,12 +77,13 @@ bool MapScrollGroup::handle(const Touch& touch) {
         finger->position = touch.position;
         pinch();
     } else {
-        removeFinger(finger);  // zooming is off; the next move of this finger starts a new drag
+        removeFinger(finger);  // zooming is off; the other finger can drag the map
     }
     return true;
 }
 
-// The overlay watches its touches, so this function is called before the node with the focus.
+// Called for each touch on the overlay, even if a node on the map has the focus of the touch. That node is
+// called afterwards, but only if this function returns false.
 bool MapScrollGroup::handleOverlay(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = std::ranges::find(overlayTouches_, touch.id, &Touch::id);
@@ -112,7 +113,7 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
     return true;
 }
 
-// Lets the touch move the map. If a node on the map has the focus, that node keeps it.
+// Like `handle`, but a node on the map that has the focus of the touch keeps the focus.
 void MapScrollGroup::routeTouch(const Touch& touch) {
     if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
         addFinger(touch);

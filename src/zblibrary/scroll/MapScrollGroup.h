@@ -4,9 +4,9 @@
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
 //
-// Nodes on the map receive each touch first. The map handles what they don't handle, also in the middle of a
-// touch. For example, a button on the map notices that a tap has become a drag. Then it releases the focus
-// and returns false, and the map follows the finger.
+// Nodes on the map receive each touch first. If a node returns false, the map handles the touch. A node can
+// also return false later during the touch. For example, a button on the map notices that a tap has become a
+// drag. Then it releases the focus and returns false, and the map follows the finger.
 #pragma once
 
 #include "zblibrary/scroll/ScrolledMap.h"
@@ -16,7 +16,7 @@ public:
     struct Params {
         Rect borders;                   // area that the map must cover, in content units
         Rect extent;                    // area of the map, in its local coordinates; nodes may reach further
-        double minZoom = 0;             // smallest scale; larger if the map wouldn't fill the borders
+        double minZoom = 0;             // smallest scale; larger if necessary to fill the borders
         std::optional<double> maxZoom;  // largest scale, even if the borders aren't filled; default: no limit
         bool limitByLargerSide = false;  // allows zooming out until the whole map fits into the borders
 
@@ -24,9 +24,9 @@ public:
         std::optional<Point> maskCenter;        // position of the mask; default: the centre of `borders`
         std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
-        // For maps whose content handles all touches. With the overlay, one finger drags the map, and the
-        // content still receives the touch. Two fingers zoom the map, and the content doesn't receive their
-        // touches.
+        // Set this to true if nodes on the map handle all touches, so that the map itself receives none. One
+        // finger then drags the map, and the nodes still receive the touch. Two fingers zoom the map, and the
+        // nodes don't receive these touches.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);
@@ -55,8 +55,8 @@ private:
     const Params params_;
     Point pendingDelta_;  // movement of the finger since the last frame
     Node* overlay_ = nullptr;
-    // The overlay without its edge. The overlay ignores moves of a single finger outside this area, because
-    // the finger may be leaving.
+    // The overlay without its edge. If a single finger moves outside this area, the map doesn't follow it,
+    // because the finger may be leaving the map.
     Rect innerArea_;
     std::vector<Touch> overlayTouches_;  // last event of each touch on the overlay
 };

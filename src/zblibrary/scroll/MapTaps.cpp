@@ -28,8 +28,8 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         releaseAll();
         return false;
     }
-    // At the start of a touch, `setFocus` may destroy this object, through the node that loses the focus. So
-    // this function must return right afterwards.
+    // After `setFocus`, the next line must return without using members. `setFocus` calls the node that loses
+    // the focus, and that node may destroy this object.
     if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, params_.field);
     if (!touch.isOver()) return true;
     fingers_.erase(found);

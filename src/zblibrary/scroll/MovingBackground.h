@@ -28,9 +28,10 @@ public:
     struct ImageInfo {
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
-        // Position of the image that is added next to this one. Along the strip, it is the gap between the
-        // two. Across the strip, it is the distance from the centre of the screen, but the constructor
-        // centres its images.
+        // Position of the image that is added next to this one. In a vertical strip, `offsetY` is the gap
+        // between the two images, and `offsetX` is the distance of the new image from the centre of the
+        // screen. In a horizontal strip, it is the other way round. The images that the constructor adds are
+        // always centred.
         Range offsetX;
         Range offsetY;
     };

@@ -26,7 +26,7 @@ public:
         GridStyle grid;
         Point offset;
         Factor velocityFactor = 1;
-        int zIndex = 0;  // 0: behind all earlier layers in the list; 1: in front of one of them
+        int zIndex = 0;  // how many of the earlier layers in the list are behind this layer
     };
     struct Params {
         std::vector<Layer> layers;  // from front to back, unless `zIndex` is set
@@ -37,16 +37,18 @@ public:
 
     void move(Point delta);  // moves each layer by `delta` times its factor
 
-    // Moves the group to `target`. On the screen, each layer moves by the same distance times its factor.
+    // Moves the group to `target`. Far layers lag behind: on the screen, each layer moves by the group's
+    // movement times its own factor.
     void setPosition(Point target);
 
-    // Empties all layers. The next movement fills them again.
+    // Removes the images of all layers. The next movement creates the images near the screen again, whatever
+    // `topLeft` was.
     void loadPosition(Point topLeft);
 
     void start();  // moves the layers in every frame
     void stop();
 
-    // `start` reads these members in every frame, so they can be changed at any time.
+    // These members can be changed at any time, also after `start`.
     double velocity;
     Point orientation;
 

@@ -1,9 +1,9 @@
 // A group of nodes with physics bodies. To scroll it, call `setOffset`, which moves the current children.
-// Don't move the group itself: bodies use the local coordinates of their group, so they would touch bodies of
-// other groups at the wrong places.
+// Don't move the group itself. Collisions are calculated in the local coordinates of each group, so bodies
+// would collide with bodies of other groups although they don't touch on the screen.
 //
 // For a StageSpawner, use a plain Group instead, because a StageSpawner only notices movements of the group
-// itself. A plain Group may be moved, too, if it contains all bodies that can touch each other.
+// itself. Put all bodies that can collide into this one group.
 #pragma once
 
 #include "platform/Node.h"

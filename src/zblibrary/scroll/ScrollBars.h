@@ -27,8 +27,7 @@ public:
         std::optional<Background> sideBar;
         ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
         bool fade = true;   // whether the bars fade out when the map stands still
-        // `hide` hides the sliders and their backgrounds. `show` shows the backgrounds again only if this is
-        // true.
+        // `hide` hides the sliders and their backgrounds. If this is false, `show` only shows the sliders.
         bool showRestoresBackgrounds = false;
     };
     struct Params {

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kMaxFlickTime = 500;  // ms; a longer touch is no flick
-constexpr double kSlideTime = 250;     // ms
+constexpr double kSlideTime = 250;     // ms; for items that move to a new position in the list
 
 // Lies in front of the items, so that it receives touches first. Covers all items, or `area` if it is set.
 class DragArea : public TouchArea {
@@ -57,7 +57,7 @@ public:
 
     void draw(Painter& painter) const override {
         const auto [start, end] = list_.visibleRangeAt(list_.along(position()));
-        for (const bool isHeader : {false, true})  // headers last, because items may reach under them
+        for (const bool isHeader : {false, true})  // draw headers last, in front of items that overlap them
             for (const auto& entry : list_.entries_)
                 if (entry->isHeader == isHeader && entry->middle + entry->size / 2 > start &&
                     entry->middle - entry->size / 2 < end)
@@ -120,9 +120,9 @@ ScrollList::ScrollList(Params params)
 
 ScrollList::~ScrollList() = default;
 
-// If both borders are set, the box reaches from one to the other. Otherwise, it is as long as the largest
-// item, at the focus point. It doesn't contain all items: a page with a list in it would be much too large,
-// and wouldn't be centred correctly.
+// Returns the area between the borders. If one of them isn't set, returns an area at the focus point that is
+// as long as the largest item. Don't return the box of all items instead. The group that contains the list
+// would be much too large, and it couldn't be centred correctly.
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
     double start = along(center_) - largestSize_ / 2, length = largestSize_;
@@ -145,9 +145,9 @@ double ScrollList::fromContent(double inContent) const {
     return along(contentToLocal({inContent, inContent}));
 }
 
-// Limits a position of `items_`, so that the list stays between its borders. A list that is too short for
-// this starts at `minBorder`. Builds the items near the screen first, because the ends of the list depend on
-// them.
+// Returns the position of `items_` that is closest to `position` and leaves no gap at the borders. A list
+// that is too short starts at `minBorder`. Builds the items near the screen first, because `begin_` and
+// `end_` only include the items that exist.
 double ScrollList::withinBorders(double position) {
     const TableViewStyle& style = params_.style;
     buildAround(position);
@@ -162,11 +162,12 @@ bool ScrollList::fitsBetweenBorders() const {
     return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
 }
 
-// Returns which part of the list is on the screen, or up to half a screen away, if `items_` is at `position`.
-// The start and end are relative to `items_`.
+// Returns the start and end of the visible part of the list, plus half a screen on each side. `position` is
+// the position of `items_`, and the result is relative to it.
 std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
     const Rect& screen = Screen::geometry().visible;
-    // Add half a screen, because a new list doesn't know yet where its parent will be.
+    // Add half a screen on each side. The parent of a new list may still move to its final position, and this
+    // must not leave a part of the screen empty.
     const double ahead = along({screen.width, screen.height}) / 2;
     return {fromContent(along({screen.x, screen.y}) - ahead) - position,
             fromContent(along({screen.right(), screen.bottom()}) + ahead) - position};
@@ -174,8 +175,8 @@ std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
 
 std::unique_ptr<ScrollList::Entry> ScrollList::createEntry(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
-    // Measure the item at the focus point: if it contains a list, its box depends on its position on the
-    // screen.
+    // Measure the item at the focus point, because it may contain another ScrollList. The box of a ScrollList
+    // depends on its position on the screen.
     const double before = std::exchange(itemsPosition(), along(center_));
     const Rect box = node.toParent().boundsOf(node.box());
     itemsPosition() = before;
@@ -211,7 +212,7 @@ void ScrollList::buildUpTo(int index) {
     layOut();
 }
 
-// Builds the items that are near the screen if `items_` is at `position`.
+// Builds the items that will be near the screen when `items_` has moved to `position`.
 void ScrollList::buildAround(double position) {
     const auto [start, end] = visibleRangeAt(position);
     const size_t before = entries_.size();
@@ -231,7 +232,7 @@ void ScrollList::layOut(double slideTime, const Node* unanimated) {
         end_ =
             entry->isHeader ? end_ + entry->size + style.headerNextOffSet : entry->middle + entry->size / 2;
 
-        // Skip nodes that are already there or on their way.
+        // Skip nodes that are already at this position, or sliding to it.
         if (std::exchange(entry->isPlaced, true) && entry->middle == before) continue;
         Node& node = *entry->node;
         const double target = entry->middle + entry->offset;
@@ -305,7 +306,7 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
     ++params_.numItems;
     ++nextToBuild_;
     if (itemIndex.index < firstBuilt_) {
-        ++firstBuilt_;  // the new item shifts the indexes of all items behind it
+        ++firstBuilt_;  // the new item increases the index of the first built item by 1
         while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
     }
@@ -365,8 +366,8 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
-        // Move the items to the border instead of scrolling the list, because a touch would stop the
-        // scrolling half-way.
+        // If there is a gap between the list and a border now, let each item slide there. Don't scroll
+        // `items_` instead, because a touch would stop the scrolling half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
         layOut(slideTime);
@@ -400,7 +401,7 @@ void ScrollList::setFocus(Node* item) {
 void ScrollList::focusOnItem(int index, double time) {
     if (index < 0 || index >= params_.numItems) throw std::out_of_range(" Index out of bounds");
     buildUpTo(index);
-    // The last item may not be found: if `itemCallback` has thrown for an earlier item, one is missing.
+    // If `itemCallback` has thrown for an earlier item, that item is missing, and the last index has no item.
     const size_t at = entryOf(index);
     if (at < entries_.size()) focusOnItem(*entries_[at]->node, time);
 }
@@ -480,7 +481,7 @@ double ScrollList::drag(double step) {
         step = std::clamp(fromContent(*style.minBorder) - begin_ - itemsPosition(), 0.0, step);
     if (step < 0 && style.maxBorder)
         step = std::clamp(fromContent(*style.maxBorder) - end_ - itemsPosition(), step, 0.0);
-    if (step == 0) return 0;  // a running scroll animation continues
+    if (step == 0) return 0;  // don't stop a running scroll animation
     scrollTween_ = {};
     itemsPosition() += step;
     if (focused_) setFocus(nullptr);

@@ -22,12 +22,12 @@ struct TableViewStyle {
     enum class Orientation { kHorizontal, kVertical };
     Orientation orientation = Orientation::kVertical;
     double gap = 0;             // space before each item; may be negative
-    bool disableFocus = false;  // the list glides freely; needs both borders
+    bool disableFocus = false;  // the list can stop anywhere; needs `minBorder` and `maxBorder`
 
     // Left and right end of the visible list, or top and bottom, in content coordinates. The list stops
-    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`. The constructor
-    // doesn't know yet where the parent of the list will be. So if the parent isn't at the origin, call
-    // `alignWithMinBorder` when it is in its final position.
+    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`. If the parent
+    // of the list isn't at the origin, call `alignWithMinBorder` when the parent is in its final position.
+    // The constructor of the list doesn't know this position yet.
     std::optional<double> minBorder;
     std::optional<double> maxBorder;
 
@@ -92,8 +92,8 @@ public:
     Node* getClosestItem() const;               // item that is closest to the focus point
 
     void lockOnClosestItem();
-    // Gives the focus to the item after `item`, or before it if `forward` is false. Does nothing if there is
-    // none.
+    // Gives the focus to the item after `item`, or before `item` if `forward` is false. Does nothing if there
+    // is no such item.
     void lockOnNextItem(const Node& item, bool forward);
 
     // For lists with `disableFocus`: scrolls by `distance`, but not beyond the borders.
@@ -131,14 +131,14 @@ private:
     std::pair<double, double> visibleRangeAt(double position) const;
 
     std::unique_ptr<Entry> createEntry(std::unique_ptr<Node> item, bool isHeader = false);
-    void raiseHeaders();  // moves headers in front of the items, which may reach under them
+    void raiseHeaders();  // moves the headers in front of the items, because they may overlap
     void buildNext(ItemIndex itemIndex);
     void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
     void buildUpTo(int index);
     void buildAround(double position);
     void layOut(double slideTime = 0, const Node* unanimated = nullptr);
-    size_t entryOf(int index) const;  // index in `entries_`; `index` counts the items of all sections
+    size_t entryOf(int index) const;  // returns an index in `entries_`; `index` counts only items
     size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
     void removeFromCount(Entry& entry);  // from now on, the entry doesn't count as an item

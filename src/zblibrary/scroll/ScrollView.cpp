@@ -9,8 +9,7 @@
 
 namespace {
 
-// Returns the bounding box of the visible nodes in a group. For example, a collapsed answer doesn't count.
-// Invisible nodes count only if they can be touched.
+// Returns the bounding box of all nodes in a group that are visible or can be touched.
 Rect visibleBoundsOf(const Group& group) {
     Rect all;
     for (const auto& child : group.children()) {
@@ -47,8 +46,8 @@ ScrollView::ScrollView(Params params)
 }
 
 Size ScrollView::overflow() const {
-    // Measure the content at its start position: if it contains a list, its box depends on its position on
-    // the screen.
+    // Measure the content at its start position, because it may contain a ScrollList. The box of a ScrollList
+    // depends on its position on the screen.
     const Point position = content_.position();
     content_.moveTo({frame_.x, frame_.y});
     const Rect bounds = visibleBoundsOf(content_);

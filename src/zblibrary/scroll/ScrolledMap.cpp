@@ -110,7 +110,7 @@ void ScrolledMap::moveBy(Point delta) {
 }
 
 void ScrolledMap::placeMap(Point position) {
-    if (!isFinite(position)) return;  // each move adds to the last position, so NaN would stay
+    if (!isFinite(position)) return;  // ignore NaN, because the map couldn't move away from it again
     map_->moveTo(withinBorders(position));
     if (bars_) bars_->update(this->mapRect());
     didMove();
@@ -126,9 +126,9 @@ Point ScrolledMap::withinBorders(Point position) const {
 
 void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
-    // The callback of the previous move may have started another move. Cancel that move, too, but call its
-    // callback only in the next frame. Otherwise, the callback could start a move again and again, in an
-    // endless loop.
+    // `stopFocusMove` has called the callback of the previous move, which may have started another move.
+    // Cancel that move, too. Call its callback only in the next frame, because it may also start a move, and
+    // so on. That would be an endless loop.
     if (const auto nested = std::exchange(focusMove_, {}))
         onFocusedGuard_.runNextFrame([nested] { nested->onFocused(true); });
     resetMapScrollTouches();

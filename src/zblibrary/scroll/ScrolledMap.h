@@ -14,14 +14,14 @@
 #include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/scroll/ScrollBars.h"
 
-// The borders and the touches are in content units. So while the map can be touched, this group and its
-// parents must be at the origin, without scale or rotation.
+// While the map can be touched, this group and its parents must be at the origin, without scale or rotation.
+// The reason is that the borders and the touches are in content units.
 class ScrolledMap : public Group {
 public:
     Group& map() const { return *map_; }
 
-    // Zooms around the middle of the borders. If `focusOnPoint` is still scrolling the map, it ends at
-    // another point, because its distance isn't adapted to the new scale.
+    // Zooms around the middle of the borders. If this happens while `focusOnPoint` is scrolling the map, the
+    // map stops at the wrong point, because the remaining distance isn't adapted to the new scale.
     void zoom(double factor);
     // Turns zooming by fingers and the mouse wheel on or off.
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
@@ -78,7 +78,7 @@ protected:
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void captureFinger(const Touch& touch);
-    void addFinger(const Touch& touch);  // like `captureFinger`, but doesn't request the focus
+    void addFinger(const Touch& touch);  // like `captureFinger`, but another node can keep the focus
     void removeFinger(std::vector<Finger>::iterator finger);
     void flingFrom(const Finger& finger, const Touch& touch);  // starts to glide; `touch` has just ended
     void stopFling();

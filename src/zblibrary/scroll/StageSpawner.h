@@ -17,21 +17,24 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Insets.h"
 
+// Describes an item that isn't created yet.
 struct StageItemParams {
-    Rect trigger;                      // in local coordinates of the group; may be a point
-    std::optional<int> triggerTick{};  // ticks to wait after the trigger has reached the insert frame
-    bool isRemovable = false;          // removed from the buffer if the trigger is outside both frames
+    // Area in local coordinates of the group; may be a point. The item is created when this area comes near
+    // the screen.
+    Rect trigger;
+    std::optional<int> triggerTick{};  // ticks to wait after the trigger has come near the screen
+    bool isRemovable = false;  // true: `update` deletes the description if the trigger isn't near the screen
     Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
 
 // Listeners and callbacks may destroy the StageSpawner that calls them.
 class StageSpawner : public Referable {
 public:
-    // A description that waits in the buffer.
+    // The description of an item, which waits in the buffer until the item is created.
     struct Planned : Referable {
         explicit Planned(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        std::optional<int> startingTick;  // tick of the first update with the trigger in the insert frame
+        std::optional<int> startingTick;  // `triggerTick` is counted from this tick
     };
 
     struct Item : Referable {
@@ -40,10 +43,11 @@ public:
         // Null if the item has no node, or if other code has removed the node. Then the position of the
         // trigger counts as the position of the item.
         WeakRef<Node> node;
-        bool isLeaving = false;  // `removeItemFromStage` is running for it
+        bool isLeaving = false;  // `removeItemFromStage` is removing this item
     };
 
-    // How far the remove frame reaches beyond each side of the screen. Default: the same as `stageOffset`.
+    // How far items can move away from each side of the screen before they are removed. Default: the same as
+    // `stageOffset`.
     struct ExitOffsets {
         std::optional<double> left;
         std::optional<double> top;
@@ -68,25 +72,25 @@ public:
     explicit StageSpawner(Params params);
 
     void update() { update(tick_ + 1); }
-    virtual void update(int tick);  // `tick` is the time for `triggerTick`; it may also go back
+    virtual void update(int tick);  // sets the current tick to `tick`, which may also be smaller
     int tick() const { return tick_; }
     // Calls `onFinish` and removes all items and descriptions. The object can be used again afterwards.
     void finish();
 
     void setConfiguration(Configuration configuration);  // also clears the buffer and fills it again
 
-    // With false, `update` creates no items, for example during a pause. Their descriptions stay in the
-    // buffer, except removable ones outside both frames.
+    // Whether `update` creates items. Set this to false during a pause, for example. The descriptions of new
+    // items then wait in the buffer, but `update` still deletes removable descriptions.
     void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
 
     WeakRef<Planned> addParamsToBuffer(StageItemParams params);
     // Does nothing if the description isn't in the buffer any more.
     void removeParamsFromBuffer(const WeakRef<Planned>& planned);
     void clearBuffer() { buffer_.clear(); }
-    void updateBuffer();  // calls `addNewItemParamsToBuffer` if there are too few descriptions
+    void updateBuffer();  // calls `addNewItemParamsToBuffer` if the buffer is too small
     size_t bufferSize() const { return buffer_.size(); }
 
-    void addItemToStage(const StageItemParams& params);  // at once, even outside the frames
+    void addItemToStage(const StageItemParams& params);  // at once, even far from the screen
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
@@ -106,8 +110,8 @@ public:
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }
-    bool rectIsInFrame(const Rect& rect) const;     // in the insert frame
-    bool rectIsOutOfFrame(const Rect& rect) const;  // outside both frames
+    bool rectIsInFrame(const Rect& rect) const;     // at least partly in the insert frame
+    bool rectIsOutOfFrame(const Rect& rect) const;  // outside the insert frame and the remove frame
 
 protected:
     // Creates the node of an item and adds it to the group. Returns null for an item without a node.

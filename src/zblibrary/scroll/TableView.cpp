@@ -158,8 +158,8 @@ void TableView::release(const Touch& touch) {
     if (isTap) params_.onRelease(row);  // last, because the callback may remove the table
 }
 
-// If the player drags the table beyond its first or last row, the rows follow the finger at half speed.
-// Before the first row, this applies only after `top` units.
+// If the player drags the table beyond its first or last row, the rows follow the finger at half speed. But
+// the free space above the table is `top` units high, and there the rows still follow at full speed.
 Point TableView::scrollBy(Point step) {
     scrollTween_ = {};
     const auto scaleOverscroll = [this](double position, double factor) {

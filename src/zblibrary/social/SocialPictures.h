@@ -62,7 +62,7 @@ private:
     Callback<void(FBRequest)> makeRequest_;
     std::map<std::string, std::string> urlsByPath_;  // the URL is empty if there is no picture
     std::map<std::string, std::string> filesByUrl_;
-    std::map<std::string, int> downloadCounts_;  // number of downloads, by path
+    std::map<std::string, int> downloadCounts_;  // number of downloads by path, used in file names
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

@@ -32,8 +32,8 @@ void dropRequest(const FBRequest& request) {
     notify(request.callback, {Outcome::kDropped});
 }
 
-// Converts the URL of the next page to a path without the version of the network's API. The server in the URL
-// is ignored, because no other server may get the token.
+// Returns the path in the URL of the next page, without the version of the API: "v2.0/me/friends" becomes
+// "me/friends". The server in the URL is ignored, because only the network's own server may get the token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
@@ -127,7 +127,7 @@ void SocialRequestQueue::start(FBRequest request) {
 }
 
 void SocialRequestQueue::send() {
-    const FBRequest request = *current_;  // a copy, because the plug-in may respond at once
+    const FBRequest request = *current_;  // a copy, because a response during this call resets `current_`
     // Set the listener again for each request: the plug-in has only one, and src/old may have replaced it.
     params_.plugin.setListener([self = WeakRef<SocialRequestQueue>(this)](const FBEvent& event) {
         if (self) self->handle(event);
@@ -147,7 +147,7 @@ void SocialRequestQueue::send() {
 
 void SocialRequestQueue::handle(const FBEvent& event) {
     busyIndicator_.reset();
-    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // late response
+    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // not for the current request
     if (event.type == FBEvent::Type::kSession)
         handleSession(event);
     else

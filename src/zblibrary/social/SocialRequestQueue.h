@@ -49,7 +49,7 @@ struct FBRequest {
     std::string analytics{};                // name of the request in ZBAnalytics
     bool blockInterface = false;            // shows a busy indicator until the response
     bool queuePush = false;                 // sends this request before all waiting ones
-    bool requestedPermissions = false;      // set internally: permissions are requested only once
+    bool requestedPermissions = false;      // set internally, to request missing permissions only once
     FBCallback callback{};
 };
 
@@ -91,11 +91,11 @@ private:
     Params params_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> usedTokens_;  // tokens of all logins: a late response may contain an old one
+    std::set<std::string> usedTokens_;  // tokens of all logins, to redact them in error messages
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;
-    Json pages_;  // merged pages of the current request
+    Json pages_;  // merged response pages of the current request
     int pageCount_ = 0;
     ServiceTimer timeout_;
     Dialog::BusyIndicator busyIndicator_;

@@ -1,6 +1,6 @@
 // The social network: posts, friends, scores, requests and pictures. Each call waits until the earlier ones
-// are finished, and logs the player in if necessary. The callback usually runs later. Only `isDone()` means
-// success.
+// are finished, and logs the player in if necessary. The callback usually runs later. The call has only
+// succeeded if `isDone()` of the response is true.
 //
 //     ZBFB::postToWall({.requestParams = {{"name", "Rubblewick"}, {"link", "https://..."}},
 //                       .callback = [](auto& answer) { if (answer.isDone()) reward(); }});
@@ -14,7 +14,7 @@
 #include "zblibrary/social/SocialPictures.h"
 
 struct ZBFBConfig {
-    std::string appId{};           // the game's id on the network
+    std::string appId{};
     double timeoutTime = 300'000;  // ms to wait for a response
     std::string pageAppLink{};     // link to the developer's page in the network's app
     std::string pageUrl{};  // URL of the same page on the web; if empty, a dialog says that there is no page
@@ -65,7 +65,7 @@ void showMessageDialog(FBOperationParams params);
 
 void getPlatformInfo();
 void getUserInfo(FBOperationParams params);     // the response is a JSON object
-void getUserFriends(FBOperationParams params);  // only friends who have the game
+void getUserFriends(FBOperationParams params);  // the same as `getUserFriendsWithApp`
 void getUserFriendsWithApp(FBOperationParams params);
 void getUserFriendsWithoutApp(FBOperationParams params);
 

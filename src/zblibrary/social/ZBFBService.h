@@ -1,5 +1,6 @@
-// The player's data on the social network: user info, requests from other players, and pictures. The data is
-// saved, and each change is announced. So screens can show it at once instead of waiting for the network.
+// The player's data on the social network: user info, requests from other players, and pictures. The last
+// known data is saved, so screens can show it at once. When the network sends newer data, the service
+// announces the change.
 //
 //     userInfo_ = ZBNotification::listenFor(kFacebookService, std::string("userInfo"),
 //                                           [this](const Json& user, auto&) { show(user); });
@@ -12,14 +13,14 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/social/ZBFB.h"
 
-// Sent with a value and its key. The values for "userInfo", "inboundRequests" and "pictures" are null if
-// there is no data. The value for "loggedIn" is true or false.
+// Announces the player's data on the social network: a value and its key. For "userInfo", "inboundRequests"
+// and "pictures", the value is null if there is no data. For "loggedIn", it is true or false.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
 struct ZBFBServiceConfig {
     std::string filename = "zbfbservice.json";
     Phases notificationsPrefix{};  // {"mine"} changes the phases {"userInfo"} to {"mine", "userInfo"}
-    bool shouldNotifyNils = true;  // whether removed data is announced
+    bool shouldNotifyNils = true;  // whether a notification is sent when data is removed
 };
 
 // An entry of "pictures", which is a map by user id.
@@ -40,7 +41,7 @@ void stop();                                // announces all data as removed, bu
 void connect();
 void disconnect();  // also deletes the saved data
 
-// If you don't use `connect` and `disconnect`, pass these callbacks to ZBFB:
+// `connect` and `disconnect` use these callbacks. If you call ZBFB directly instead, pass them yourself:
 // ZBFB::login({.callback = ZBFBService::onFacebookLogin}).
 void onFacebookLogin(const FBAnswer& answer);
 void onFacebookLogout(const FBAnswer& answer);
@@ -57,7 +58,7 @@ struct InboundRequests {
 void fetchInboundRequests(InboundRequests params = {});
 
 struct Picture {
-    std::string userId{};  // default: the player
+    std::string userId{};  // default: the player who is logged in
     double width = 40;     // content units
     double height = 40;
 };

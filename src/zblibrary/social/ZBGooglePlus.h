@@ -32,6 +32,6 @@ struct Button {
 };
 void newPlusOneButton(const Button& button);
 void removePlusOneButton();
-bool isVisible();  // whether this build has the button
+bool isVisible();  // true if this build has the button, even while it is hidden
 
 }  // namespace ZBGooglePlus

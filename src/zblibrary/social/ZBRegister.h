@@ -1,5 +1,5 @@
-// Reports to the social network that the game is installed. Call this at every start, because only the
-// network knows whether the installation is already registered.
+// Reports to the social network that the game is installed. Call one of the functions at every start of the
+// game, because only the network knows whether the installation is already registered.
 #pragma once
 
 #include <string>

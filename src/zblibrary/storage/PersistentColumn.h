@@ -44,7 +44,7 @@ struct PersistentColumn {
 
     const char* name;
     std::any attribute;
-    // std::function instead of Callback, because exceptions must reach the caller.
+    // std::function, because Callback would catch exceptions, which must reach the caller.
     std::function<void(const ZBDB::Row&, Record&)> read;  // only called if the row has a value in this column
     std::function<ZBDB::Value(const Record&)> value;
 

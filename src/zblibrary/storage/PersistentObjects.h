@@ -63,8 +63,8 @@ struct PersistentOptions {
     Callback<ZBDB::Connection()> connection{};  // default: the game's database
 };
 
-// For debugging. Called before each SQL statement with its text, such as "# SELECT ...". Exception:
-// `getNumberOfRow` doesn't call it.
+// For debugging. Called before each SQL statement, except in `getNumberOfRow`. `statement` is the SQL text
+// after the prefix "# ".
 inline Callback<void(const std::string& statement)> persistentTrace;
 
 template <class Record>
@@ -103,7 +103,8 @@ public:
         return select(condition.text(), {ZBDB::Value(values)...});
     }
     // Runs a complete SELECT and keeps its order. The result must contain the key column. Members whose
-    // columns are missing in the result get their defaults, and `save` would write these.
+    // columns are missing in the result get their defaults. Don't `save` such objects, because that would
+    // write the defaults.
     template <class... Values>
     std::vector<Record> find_by_sql(ZBDB::Sql statement, const Values&... values) const {
         return load(statement.text(), {ZBDB::Value(values)...});
@@ -118,7 +119,7 @@ public:
     }
 
     // Inserts or updates the row and returns its id. An update writes all columns of the class, so it
-    // overwrites changes that were made after loading.
+    // overwrites changes that were made to the row after `record` was loaded.
     auto save(Record& record) const {
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));
@@ -135,7 +136,7 @@ public:
         return record.id;
     }
 
-    // Writes only this column. Returns false if the row doesn't exist.
+    // Writes only the column of `attribute`. Returns false if the row doesn't exist.
     template <class Attribute, class Owner>
     bool set(std::int64_t id, Attribute Owner::*attribute,
              const std::type_identity_t<Attribute>& value) const {
@@ -192,5 +193,5 @@ private:
     const char* key_;
     Callback<ZBDB::Connection()> connect_;
     std::string columnList_;                      // "[id], [name], ..."
-    std::string placeholders_ = "nullif(?1, 0)";  // for all columns; for id 0, SQLite creates a new id
+    std::string placeholders_ = "nullif(?1, 0)";  // for all columns; without an id, SQLite creates one
 };

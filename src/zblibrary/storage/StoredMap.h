@@ -10,7 +10,7 @@
 
 enum class Saving {
     kNow,
-    kLater,  // with the next `kNow`, or when the game is suspended or exits
+    kLater,  // saved with the next `kNow`, or when the game is suspended or exits
 };
 
 class StoredMap : public Referable {

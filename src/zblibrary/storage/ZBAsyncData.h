@@ -29,10 +29,10 @@ public:
     struct Params {
         const Notification<Value, std::string>& notification;  // sent with the value and its key
         std::string filename{kFileName};
-        // The phases of the notification for each key; {} means that the key itself is the phase. The keys in
-        // this map are also announced if they were never written.
+        // The phases with which the changes of a key are announced. Listeners can select notifications by
+        // their phases; see ZBNotification.h. For a key with {}, or without an entry, the phase is the key.
         std::map<std::string, Phases> dataNotifications{};
-        Phases notificationsPrefix{};  // put in front of all phases
+        Phases notificationsPrefix{};  // added in front of the phases of each notification
         bool shouldNotifyNils = true;  // whether keys without a value are announced
         bool staticFields = false;     // if true, only keys in `dataNotifications` are announced
     };
@@ -53,7 +53,7 @@ public:
         sendDataNotification(key);
     }
     void removeLocalData(const std::string& key) {
-        // `extract` keeps the key alive, because `key` may refer to it.
+        // `key` may be a reference to the key in the map. `extract` keeps that alive for the notification.
         if (const auto removed = data_.extract(key)) sendDataNotification(removed.key());
     }
     void clearLocalData() {
@@ -66,7 +66,8 @@ public:
     void clearLocalDataAndSave() {
         saveAfter([this] { clearLocalData(); });
     }
-    // If a save was requested, writes the file now and doesn't wait until all listeners were called.
+    // The `...AndSave` functions first call the listeners and then save. A listener can call this function to
+    // save the change earlier.
     void savePending() {
         if (std::exchange(isSavePending_, false)) overwriteSavedData();
     }
@@ -84,8 +85,8 @@ public:
             ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
-    // Loads the file. First announces all known keys as removed. After all loaded values are in memory,
-    // announces them.
+    // Replaces the data in memory with the saved data. First, listeners are notified that all known keys are
+    // removed. When all loaded values are in memory, listeners are notified of each value.
     void restoreLocalData() {
         const WeakRef<ZBAsyncData> self(this);
         savePending();
@@ -99,6 +100,7 @@ public:
             if (self) sendDataNotification(key);
     }
 
+    // Announces all values, and also the keys of `dataNotifications` that have no value yet.
     void notifyAllCurrentData() {
         const WeakRef<ZBAsyncData> self(this);
         for (const auto& [key, phases] : std::map(params_.dataNotifications))
@@ -122,7 +124,7 @@ public:
         ZBNotification::announceFor(params_.notification, phases, value, std::string(key));
     }
 
-    // Reads the file without creating an object. Reports and skips values that can't be read.
+    // Reads saved data without creating a ZBAsyncData object. Reports and skips values that can't be read.
     static Data peekDataFile(std::string_view filename = kFileName) {
         Data data;
         const Json saved = ZBTableToFile::readMap(filename);
@@ -142,14 +144,14 @@ private:
         const WeakRef<ZBAsyncData> self(this);
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        // A listener may have destroyed this object or saved already. If it has called `hibernateData`,
-        // another save would replace the file by an empty map.
+        // `change` calls listeners. They may have destroyed this object, or saved already. After
+        // `hibernateData`, another save would replace the file by an empty map.
         if (!self || !isSavePending_) return;
-        isSavePending_ = isWithinAnother;  // true in a nested call: the outer call saves again
+        isSavePending_ = isWithinAnother;  // if true, the outer `saveAfter` saves again
         overwriteSavedData();
     }
-    // Removes the data only from memory. Listeners may respond to that by saving default values, which would
-    // overwrite the file. So `overwriteSavedData` doesn't write during this call.
+    // Removes the data from memory, but not from the file. Listeners may respond by saving default values,
+    // which would overwrite the file. So `overwriteSavedData` doesn't write during this call.
     void clearMemoryOnly() {
         const WeakRef<ZBAsyncData> self(this);
         const bool wasOnlyInFile = std::exchange(isOnlyInFile_, true);

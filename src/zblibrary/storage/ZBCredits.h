@@ -17,14 +17,16 @@ namespace ZBCredits {
 
 using Amounts = std::map<std::string, double>;
 
-// Credits without a saved amount get their starting amount, also after an update of the game.
+// Credits without a saved amount get their starting amount. So credits that an update of the game adds get
+// it, too.
 void start(const Amounts& startingAmounts);
 void stop();
 
 // Returns 0 if the credit was never set.
 double getCredits(std::string_view name);
 
-// nullopt removes the credit. It reads as 0 until the next start restores its starting amount.
+// If `quantity` is nullopt, removes the credit. Its amount is then 0, until the next start of the game
+// restores its starting amount.
 void setCredits(std::string_view name, std::optional<double> quantity, Saving saving = Saving::kNow);
 
 // Both return the new amount. It can become negative, so first check whether the player can afford the price.

@@ -59,7 +59,7 @@ bool isIntact(sqlite3* database) {
     }
 }
 
-// Replaces the in-memory database `name` by the content of a database file.
+// Fills the in-memory database `name` with the content of a database file.
 void loadInto(sqlite3* database, const char* name, std::string_view content) {
     auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
     if (!pages) throw std::bad_alloc();
@@ -216,7 +216,7 @@ void forEach(Sql sql, const std::vector<Value>& values, const std::function<void
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
     if (result != SQLITE_DONE) fail(sqlite3_db_handle(statement.get()), sql.text());
-    if (other) return;  // SQLite has written the other file itself
+    if (other) return;  // SQLite has already written the file of `other`
     if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
     if (isChanged && sqlite3_get_autocommit(connection.get())) {
         isChanged = false;

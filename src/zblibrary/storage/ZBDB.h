@@ -46,7 +46,8 @@ private:
     const char* text_;
 };
 
-// A value for a question mark. Booleans are stored as the texts "true" and "false", Json as text.
+// A value for a question mark in an SQL statement. Booleans are stored as the texts "true" and "false", Json
+// as text.
 class Value {
 public:
     Value(bool flag) : value_(std::string_view(flag ? "true" : "false")) {}
@@ -89,8 +90,8 @@ private:
 };
 
 // Opens another database than the game's, and creates the file if it doesn't exist. Each change is written
-// directly to the file, also during an AtomicSave. Callers with the same file share a connection. It is
-// closed when the last of them releases it.
+// directly to the file, also during an AtomicSave. Callers with the same file share a connection. The file is
+// closed when the last of them releases the connection.
 using Connection = std::shared_ptr<sqlite3>;
 Connection establish_connection(const std::filesystem::path& file);
 
@@ -119,8 +120,7 @@ auto select(Sql sql, Read&& read, const Values&... values) {
 void setIntegrityChecks(std::vector<Sql> checks);
 
 // Opens the player's database if it isn't open yet. If it is missing or damaged, uses the last backup, or
-// else the bundled database, even if the copy can't be saved. Returns false if none of the three databases
-// can be read.
+// else the bundled database. Returns false if none of the three databases can be read.
 bool ensureOpen();
 
 // Replaces the player's database by the bundled one, or by another file. Returns false and changes nothing if

@@ -30,7 +30,7 @@ T read(std::string_view key, T fallback);
 template <class T>
 T read(std::string_view key);
 
-// For switches. Returns the saved value, or else the game's default, or else `fallback`.
+// For settings that are on or off. Returns the saved value, or else the game's default, or else `fallback`.
 bool isOn(std::string_view key, bool fallback = true);
 
 void write(std::string_view key, Json value, Saving saving = Saving::kNow);

@@ -21,8 +21,8 @@ namespace {
 constexpr int kMaxAttempts = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
-// The journal: the new contents of several files while these are written. If the process is killed meanwhile,
-// the next start completes the writes. The format is CBOR, because the database is binary.
+// The journal. While several files are written, it contains their new contents. If the process is killed
+// meanwhile, the next start completes the writes. The format is CBOR, because the database is binary.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // new contents by file name; "" removes the file
@@ -87,7 +87,8 @@ std::string journalContent() {
 
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
-    // An existing journal has older contents, which the next start would restore. So replace it, too.
+    // If there is still a journal of an earlier write, replace it, too. Otherwise, the next start would
+    // restore its older contents.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);

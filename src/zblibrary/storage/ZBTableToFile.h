@@ -17,11 +17,11 @@ namespace ZBTableToFile {
 
 inline constexpr std::string_view kFileName = "data.txt";
 
-// Returns false if writing failed. The table is then written again automatically.
+// Returns false if writing failed. The library then tries again automatically.
 bool write(const Json& table, std::string_view fileName = kFileName,
            Files::Durability durability = Files::Durability::kStartSync);
 
-// For other folders than the documents folder. There, a failed write isn't repeated later.
+// Writes to any folder. If writing fails, the library tries again later only in the documents folder.
 bool write(const Json& table, std::string_view fileName, Files::Folder folder);
 
 // Returns nullopt if the file is missing or damaged and has no valid backup.
@@ -49,8 +49,8 @@ bool writeContent(const std::string& content, std::string_view fileName,
 // Returns the new content of a file if it isn't written yet, otherwise null.
 const std::string* unwrittenContent(std::string_view fileName);
 
-// Shows the player a dialog: saved data is damaged and has no valid backup. Does nothing if the last dialog
-// of ZBTableToFile was the same.
+// Shows a dialog that tells the player that saved data is damaged and has no valid backup. Does nothing if
+// the last dialog of ZBTableToFile was the same.
 void showDamageDialog();
 
 // Called when the library stops. Tries a last time to write the remaining data, and then discards it.

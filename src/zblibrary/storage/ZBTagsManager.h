@@ -14,8 +14,8 @@ namespace ZBTagsManager {
 // Returns the published value for a key, or nullopt. `model` is the default, which has the expected type.
 using Container = Callback<std::optional<Json>(std::string_view key, const Json& model)>;
 
-// Reads the defaults. Later files override earlier ones, key by key. Without a container, all values are
-// defaults.
+// Reads the default values from the files. Later files override single values of earlier ones. `container`
+// returns the published values. Without it, only the defaults are used.
 void start(const std::vector<std::string>& fileList, Container container = {});
 void stop();
 
@@ -24,7 +24,7 @@ void stop();
 // tables aren't checked, so check them before you use them. If the key has no default of the requested type,
 // std::logic_error is thrown.
 Json getTable(std::string_view key);
-Json getDefaultTable(std::string_view key);  // for callers that can't use the published table
+Json getDefaultTable(std::string_view key);  // returns the default even if a table is published
 std::string getString(std::string_view key);
 double getNumber(std::string_view key);
 bool getBoolean(std::string_view key);

@@ -9,16 +9,16 @@
 
 inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // setting: version of the saved data
 
-// All steps return true if they succeed.
+// Steps that create or update the saved data. Each step returns true if it succeeds.
 struct ZBVersionConfig {
-    int version = 0;  // default: the last version in `fixtures`, or 1
+    int version = 0;  // 0: the last version in `fixtures`, or 1 without `fixtures`
 
     // Steps for saved data without a version, for example at the first start of the game. All steps run once,
     // even if one of them fails.
     std::vector<Callback<bool()>> initialSetup;
 
-    // Update steps by the version that they lead to. If a step fails, the later ones don't run. The next
-    // start continues with the failed step.
+    // Steps for older saved data. The key is the version of the data after the step. If a step fails, the
+    // later ones don't run, and the next start of the game continues with the failed step.
     std::map<int, Callback<bool()>> fixtures;
 };
 

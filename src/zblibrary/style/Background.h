@@ -14,6 +14,6 @@ struct BackgroundStyle {
 };
 
 // Creates a background of this size with its centre at the origin. Without `size`, the background covers the
-// visible screen and is centred on it. Exceptions: images with `constrainScale` always keep their size, and
-// without `size`, tiled images keep the size in their `tiling`, if there is one.
+// visible screen and is centred on it. Images with `constrainScale` always keep their own size. Tiled images
+// with their own size in `tiling` keep it if `size` is missing.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> size = {});

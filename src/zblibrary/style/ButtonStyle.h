@@ -54,7 +54,7 @@ struct ButtonStyle {
         ButtonStateValues<Color> fillColor;
         ButtonStateValues<Color> strokeColor;
         double strokeWidth = 0;
-        std::string overFile;  // image file for the pressed button; rectangles scale it to `size`
+        std::string overFile;  // image of the pressed button; if `shape` is a rectangle, scaled to `size`
         ::Files::Folder folder = ::Files::Folder::kResources;  // folder of `overFile`
     };
 

@@ -1,4 +1,4 @@
-// Images that report missing frames, and related helpers.
+// The library's image node, and helper functions for images.
 #pragma once
 
 #include <concepts>

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Calls `add` for each tile of a line, or for each line, with its offset and index. `add` returns the
-// distance to the next tile or line.
+// Places tiles one after the other, until they cover `length` and there are at least `count`. `add` creates a
+// tile at the given offset, and returns the distance to the next tile. Whole rows are also placed like this.
 template <class Add>
 void layTiles(double length, int count, std::string_view stepName, Add&& add) {
     double position = 0;

@@ -8,8 +8,8 @@
 #include "platform/Sprite.h"
 #include "zblibrary/style/Image.h"
 
-// Adds tiles until they cover the size and reach the minimum number. Then scales the result to exactly this
-// size.
+// How many tiles (copies of an image or another node) are created: enough to cover `width` and `height`, and
+// at least the minimum number. Then they are scaled together to exactly `width` and `height`.
 struct Tiling {
     double width = 0;  // if `width` and `horizontalTiles` are 0, the tiles form a column
     double height = 0;

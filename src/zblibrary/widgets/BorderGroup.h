@@ -14,11 +14,11 @@ struct BorderPieceStyle {
     ImageParams image;
     Fit fit = Fit::kNatural;
     Tiling tiling;  // for kTiled; its width and height are ignored, because `size` replaces them
-    // For kTiled and kScaled. Default: the size of the image, but an edge is as long as its side of the
-    // border, minus the insets at both ends.
+    // For kTiled and kScaled. Default: the size of the image. But an edge is as long as its side of the
+    // border, minus the insets at its two ends.
     Size size;
-    // Distances from the sides of the border. An edge uses only the insets at its two ends: `topBorder`
-    // ignores `top` and `bottom`.
+    // For a corner: its distances from the sides of the border. For an edge: the gaps at its two ends, so
+    // `topBorder` only uses `left` and `right`.
     Insets insets;
     double xScale = 1;  // applied after `fit`
     double yScale = 1;
@@ -38,7 +38,7 @@ public:
     struct Params {
         BorderStyle style;
         Point position;
-        Size size;  // default: the size of the visible screen; see panelArea
+        Size size;  // default: the size of the visible screen, centred on it if `position` isn't set
     };
     explicit BorderGroup(const Params& params);
 

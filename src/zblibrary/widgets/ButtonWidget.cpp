@@ -232,7 +232,8 @@ bool ButtonWidget::isInside(const Touch& touch) const {
         .contains(touch.position);
 }
 
-// A callback may remove the button: it is destroyed only at the end of the frame.
+// A callback may remove the button. `this` stays valid, because removed nodes are destroyed at the end of the
+// frame.
 bool ButtonWidget::handle(const Touch& touch) {
     if (!isEnabled_) return true;
     trackTouch(touch);
@@ -259,7 +260,7 @@ void ButtonWidget::trackTouch(const Touch& touch) {
             show(inside);
             call(params_.onDrag, touch, inside);
         } else {
-            // First: the button must already be released when `onRelease` disables it or opens a screen.
+            // Release the button before `onRelease`, which may disable the button or open another screen.
             loseFocus();
             if (touch.phase == Touch::Phase::kEnded && inside) call(params_.onRelease, touch);
         }

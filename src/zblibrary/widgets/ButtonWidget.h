@@ -42,9 +42,9 @@ public:
         TouchAction onRelease;  // only called if the touch also ends on the button
         Callback<void(const Touch&, bool isInside)> onDrag;
 
-        // Replaces the three callbacks above. Called for every touch event that reaches the button, even if
-        // the touch began elsewhere. If a touch ends outside the button, its phase is kCancelled. Don't set
-        // `onPress` or `onRelease` too: then no callback is called at all.
+        // Use this instead of the three callbacks above: if `onPress` or `onRelease` is set too, no callback
+        // is called at all. Called for every touch event that reaches the button, even if the touch began
+        // elsewhere. If a touch ends outside the button, its phase is kCancelled.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);
@@ -66,8 +66,8 @@ public:
     Group& extraContent() { return *content_; }
     Group& extraOverContent() { return *overContent_; }
 
-    // Without the image of the pressed button. That may have another size: then pressing the button would
-    // change the box, and with it the position of the button.
+    // Excludes the image of the pressed button. If that image had another size, the box would change when the
+    // player presses the button, and the button would move.
     Rect box() const override;
     std::string_view kind() const override { return "button"; }
     std::string_view caption() const override { return getLabel(); }
@@ -79,7 +79,7 @@ private:
     void show(bool isOver);
 
     Params params_;
-    Node* normal_ = nullptr;  // null if the look is TextOnly, like `over_`
+    Node* normal_ = nullptr;  // `normal_` and `over_` are null if the look is TextOnly
     Node* over_ = nullptr;
     StyledText* label_;
     Group* content_;

@@ -14,7 +14,7 @@ public:
         ImageParams fullImage;
     };
     struct Params {
-        std::vector<Level> levels;  // the images of each mark
+        std::vector<Level> levels;  // one element per mark
         Point offset;               // distance from each mark to the next
         // Distances from the first to the last mark. They replace the x and the y of `offset`.
         std::optional<double> width;

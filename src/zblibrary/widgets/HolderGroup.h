@@ -33,7 +33,8 @@ public:
     Node& background() const { return *background_; }
     StyledText& label() const { return *label_; }
 
-    // The box with the first text. If a new text changed the box, the whole group would move.
+    // The bounding box with the first text. Later texts don't change the box: otherwise the group would move,
+    // because it is positioned by its box.
     Rect box() const override { return box_; }
 
 private:

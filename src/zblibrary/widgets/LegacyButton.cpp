@@ -42,7 +42,8 @@ bool LegacyButton::handle(const Touch& touch) {
         const bool isHandled = notify(Event::Phase::kPress, touch);
         if (!parent()) return isHandled;
         touchId_ = touch.id;
-        // Not setFocus: if a map below then took the focus, this button would lose the touch.
+        // `watch` instead of `setFocus`: if a map below takes the focus, this button still receives the
+        // touch.
         Touches::watch(touch.id, *this);
         return isHandled;
     }

@@ -23,7 +23,7 @@ public:
         bool shadow = false;
         double shadowOffSetY = 1;
         Text::Align align = Text::Align::kCenter;
-        Rect bounds;  // `align` uses its left and right edges; the middle of the text is on its top edge
+        Rect bounds;  // aligns the text horizontally; vertically, the text is centred on the top edge
     };
     explicit LegacyLabel(const Params& params);
 };

@@ -16,7 +16,7 @@ public:
         std::unique_ptr<Node> picture;
         std::unique_ptr<Node> pressed;
         Callback<void()> onPress{};
-        Callback<void()> onRelease{};  // called when the next button is already visible
+        Callback<void()> onRelease{};  // called after the next button was shown
     };
     // `visibleButton` counts from 0.
     explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {

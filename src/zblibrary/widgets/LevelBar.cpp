@@ -48,14 +48,15 @@ void LevelBar::setPercentComplete(Filling filling) {
     const double percentChange = filling.percent - std::exchange(percent_, filling.percent);
     play(filling.sound);
     if (filling.notAnimated) return complete(filling, fillX);
-    const double time = std::max(0.0, filling.timeFactor * percentChange);  // a falling bar isn't animated
+    const double time = std::max(0.0, filling.timeFactor * percentChange);  // no animation if the value falls
     fillTween_ =
         Tween::to(*fill_, {.x = fillX, .time = time, .onStop = [this, filling = std::move(filling), fillX] {
                                complete(filling, fillX);
                            }});
 }
 
-// Starts the next queued call, unless `onComplete` has started a new filling. Then the queue waits for that.
+// Ends the filling and runs the next queued call. But if `onComplete` has already started another filling,
+// the queue waits for it.
 void LevelBar::complete(const Filling& filling, double fillX) {
     fill_->x = fillX;
     isBusy_ = false;

@@ -15,8 +15,8 @@ constexpr double kLeastScale = 0.00001;
 
 double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Inserts the total into the format of the label, but not the value: returns "%d/20" if the total is 20.
-// Other percent signs are escaped.
+// Returns the format for the whole label, such as "%d/20" if the total is 20. Only the value is still
+// missing. Other percent signs are escaped.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
         checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
@@ -73,7 +73,7 @@ void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete)
     size_t index = 0;
     double fraction = 0;
     if (value > 0 && params_.barValue > 0) {
-        // The number of full fills. The fill above them shows the rest of the value.
+        // The fills below `index` are full. The fill at `index` shows the rest of the value.
         const double full = std::max(0.0, std::ceil(value / params_.barValue) - 1);
         index = static_cast<size_t>(std::min(full, static_cast<double>(fills_.size() - 1)));
         fraction = std::min(value / params_.barValue - static_cast<double>(index), 1.0);

@@ -37,15 +37,15 @@ public:
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
         std::vector<ImageParams> fillImages;  // the first one fills first; the next ones cover it
-        // File of the mask image. Default: no mask. But kMove then only shows the fills within the area of
-        // the last fill, unless `animate` is set.
+        // File of the mask image. Default for kMove: a rectangle as large as the last fill, unless `animate`
+        // is set. Otherwise the default is no mask.
         std::string mask;
         std::optional<Label> label;
         double barValue = 0;  // value of one full fill; 0: the bar is always empty
         double initialValue = 0;
-        // For kMove and kMoveMask: changes the positions of the fill or mask when the bar is empty and when
-        // it is full. `left` and `top` shift the empty position to the right and down. `right` and `bottom`
-        // shift the full position to the left and up.
+        // For kMove and kMoveMask: the fill or mask moves from a start position (empty bar) to an end
+        // position (full bar). `left` and `top` shift the start to the right and down. `right` and `bottom`
+        // shift the end to the left and up.
         Insets fillInset;
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};

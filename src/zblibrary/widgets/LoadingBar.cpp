@@ -60,7 +60,7 @@ void LoadingBar::setPercent(double fraction, bool animated, Callback<void()> onC
         if (--*remaining == 0 && self) self->completionGuard_.runOrDefer(onComplete);
     };
     for (Piece& piece : pieces_) show(piece, fraction, animated, onArrived);
-    // Last, because `cancel` calls the `onComplete` of the old value, and that may call `setPercent` again.
+    // Cancel the old tweens last: this calls the `onComplete` of the old value, which may set a new value.
     for (Tween& tween : oldTweens) tween.cancel();
 }
 

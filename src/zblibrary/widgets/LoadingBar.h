@@ -27,12 +27,12 @@ public:
         Animation animation = Animation::kMove;
         Animate animate;   // replaces `animation`
         double speed = 1;  // factor for the speed of the bar
-        // For kMove: changes the positions of the fill when the bar is empty and when it is full. `left` and
-        // `top` shift the empty position to the left and up. `right` and `bottom` shift the full position to
-        // the right and down.
+        // For kMove: the fill moves from a start position (empty bar) to an end position (full bar). `left`
+        // and `top` shift the start to the left and up. `right` and `bottom` shift the end to the right and
+        // down.
         Insets insets;
-        // For kScale: the scale of an empty fill. Only used along the axes on which `orientation` isn't 0. If
-        // `orientation` is negative, the fill shrinks instead, and this is the scale of a full one.
+        // For kScale: as the value rises, the fill grows from `minScale` to `maxScale`. If `orientation` is
+        // negative, the fill shrinks instead. Along an axis on which `orientation` is 0, it keeps `maxScale`.
         Point minScale{0.001, 0.001};
         Point maxScale{1, 1};
     };
@@ -92,6 +92,7 @@ private:
     double value_ = 0;
     double percent_ = 0;
 
-    // If an `onComplete` callback triggers another one, that is called in the next frame.
+    // Prevents endless recursion: an `onComplete` that would be called from within another one is called in
+    // the next frame.
     ReentrancyGuard completionGuard_;
 };

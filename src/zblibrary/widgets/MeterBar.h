@@ -17,5 +17,5 @@ struct MeterBarParams {
     Point position;
 };
 
-// To show half of the bar, for example, call `setValue(50)` or `setPercent(0.5)`.
+// The value of the LoadingBar is between 0 and 100: `setValue(50)` fills half of it.
 LoadingBar::Params meterBar(const MeterBarParams& bar);

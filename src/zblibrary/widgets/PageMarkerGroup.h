@@ -29,7 +29,8 @@ public:
         if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
     }
 
-    // The box of the marks without `current_`. If the box changed with the page, the whole group would move.
+    // Excludes `current_`. Otherwise the box could change with the page, and the group would move, because it
+    // is positioned by its box.
     Rect box() const override { return box_; }
 
 private:

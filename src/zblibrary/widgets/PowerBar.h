@@ -24,13 +24,13 @@ public:
     };
     explicit PowerBar(const Params& params);
 
-    // Moves the marker from end to end, `animationTimes` times. It starts at its current position. If
-    // `finalCount` is set, the marker stops earlier, when this number of passes is left. If `finalValue` is
-    // set too, the marker moves to this value before it stops.
+    // Moves the marker from end to end, `animationTimes` times. If `finalCount` is set, skips the last
+    // `finalCount` of these passes. If `finalValue` is set too, moves the marker to this value instead of the
+    // skipped passes. The first pass starts at the current position.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
 
-    // Moves the marker from end to end, `passes` times, and then to the value. `passes` must not be higher
-    // than `animationTimes`.
+    // Moves the marker from end to end, `passes` times, and then to `value`. `passes` must not be higher than
+    // `animationTimes`.
     void startWithValue(double value, int passes = 0);
     void stop();  // sends kStop, even if the marker has already stopped
     void pause();

@@ -24,7 +24,7 @@ RadioButtons::RadioButtons(Params params)
 }
 
 void RadioButtons::selectButton(int index) {
-    // First, because an invalid index throws: then nothing has changed yet.
+    // Check the index first: an invalid index throws, and must not change any button.
     auto& button = *checkedAt(buttons_, index, 1, "RadioButtons: button");
     std::vector<int> deselected;
     for (int each = 1; each <= std::ssize(buttons_); ++each)

@@ -19,7 +19,7 @@ public:
     struct Params {
         std::vector<Button> buttons;
         Point buttonOffset{100, 0};  // distance from one button to the next
-        // Not called for the button that is selected at the start.
+        // Called when a button is selected, but not for the initial selection.
         Callback<void(int index)> onSelectButton;
         Callback<void(int index)> onDeselectButton;
         int initialIndex = 1;  // 0: no button is selected
@@ -30,7 +30,7 @@ public:
     // Then calls `onSelectButton`.
     void selectButton(int index);
 
-    // If no other button is selected, this one stays selected, unless `force` is true.
+    // Deselects the button. But the only selected button stays selected, unless `force` is true.
     void deselectButton(int index, bool force = false);
     void deselectAllButtons();
 

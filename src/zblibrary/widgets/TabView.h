@@ -22,8 +22,8 @@ public:
         const SoundInfo* sound = nullptr;
         std::string name;  // scripts can find the tab by this name
 
-        // Other parameters of the two buttons, such as `onPress`. Their style, name and label are ignored,
-        // and so is `defaultParams.onRelease`.
+        // Other parameters, such as `onPress`, for the button of an unselected tab (`defaultParams`) and of a
+        // selected one. `style`, `name`, `label` and `defaultParams.onRelease` are ignored.
         ButtonWidget::Params defaultParams{};
         ButtonWidget::Params selectedParams{};
     };
@@ -38,8 +38,8 @@ public:
         View buttonView;
         View contentView;
         bool contentAbove = false;  // draws the content above the tabs where they overlap
-        // False: the top left corner of the content is at the position of `contentView`. True: the content is
-        // placed there by its own anchor.
+        // False: the top left corner of the content is at the position of `contentView`. True: the anchor of
+        // the content is at this position.
         bool ignoreReferencePoint = false;
         int initialContentIndex = 0;
 
@@ -52,7 +52,7 @@ public:
     explicit TabView(Params params);
 
     void setContentIndex(int index);
-    void selectButton(int index);                              // without changing the content
+    void selectButton(int index);                              // highlights the tab; the content stays
     void insertTabViewContent(std::unique_ptr<Node> content);  // replaces the current content
     void removeTabViewContent();
 

@@ -21,8 +21,8 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        // Start position of the fill image. The image starts even farther back, by its own size, against the
-        // direction of `orientation`.
+        // The fill image slides to `fillFinalOffset`. It starts at `fillInitialOffset`, moved back by the
+        // size of the image, against the direction of `orientation`.
         Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
         Point fillOffset;          // added to both positions of the fill image, and to the mask
@@ -39,7 +39,7 @@ public:
 
     void pause() { fillTween_.pause(); }
     void resume() { fillTween_.resume(); }
-    void stop() { fillTween_ = {}; }  // a disabled button stays disabled until `restore`
+    void stop() { fillTween_ = {}; }  // stops the fill image, but the button stays disabled until `restore`
 
 protected:
     void onRemove() override { stop(); }

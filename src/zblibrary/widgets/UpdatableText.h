@@ -27,8 +27,8 @@ public:
         double tick = 20;  // ms between two steps; the first step is immediate
         Callback<void()> onComplete;
     };
-    // Stops a running count without calling its `onComplete`. If `value` is already shown, does nothing else:
-    // the new `onComplete` isn't called either.
+    // Counts from the shown value to `value`, and then calls `onComplete`. If they are equal, doesn't call
+    // it. A running count is stopped without calling its `onComplete`.
     void setValue(double value, Count count);
     void setValue(double value) { setValue(value, {}); }
 

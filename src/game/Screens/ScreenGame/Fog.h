@@ -24,7 +24,8 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    // The four cells that meet at a corner, as bit masks.
+    // Which of the four cells that meet at the top left corner of the cell `corner` are fogged or sea. Each
+    // bit mask has one bit per cell.
     struct CornerCells {
         CellCoord corner;
         unsigned fogged = 0;
@@ -41,10 +42,10 @@ private:
     const ContinentConfiguration& continent_;
     const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
-    // Indices: the variant, then the mask of the fogged cells. The images come from
-    // assets/art/ScreenGame/Fog-sheet.
+    // Images of the fog's edge where four cells meet. First index: one of four variants, so that no grid is
+    // visible. Second index: bit mask of the fogged cells.
     std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
-    // Wider edges around one open cell. Index: the mask of the fogged cells.
+    // Images for a wider ring of clouds around the house or a site. Index: bit mask of the fogged cells.
     std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;

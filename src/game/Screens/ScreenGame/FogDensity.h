@@ -11,8 +11,8 @@
 
 class FogDensity {
 public:
-    // How cells of the sea count. kIgnored: not at all, so that the land is fogged up to the shore. kOpen: as
-    // open land, so that the mist above the land gets thinner towards the sea.
+    // How the sea affects the fog on the land next to it. kIgnored: not at all, so that the land is fogged up
+    // to the shore. kOpen: like open land, so that the fog gets thinner towards the sea.
     enum class Sea { kIgnored, kOpen };
 
     // All land that the player hasn't revealed yet starts with fog.

@@ -6,7 +6,8 @@
 
 namespace {
 
-// Returns both ends, and the borders and centres of the cells between them.
+// Returns where to cut the texture into quads: at `from` and `to`, and at all borders and centres of cells
+// between them. Between two cuts, the fog changes linearly.
 std::vector<double> cutPositions(double from, double to) {
     constexpr double kHalf = kCellSize / 2;
     std::vector<double> result{from};

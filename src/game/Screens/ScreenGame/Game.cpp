@@ -84,7 +84,7 @@ void Game::onBalloonArrived(CellCoord coord) {
     if (visit_.codeAt(coord) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
         ZBNotification::announce(kGoToWorkshopNotification, {});
-        return;  // stays locked after a flight, because the screen changes
+        return;  // don't unlock the map, because the screen is changing
     }
     const DigSiteSummary& site = visit_.siteAt(coord);
     if (!site.isStoneMan()) return showDigSite(coord);

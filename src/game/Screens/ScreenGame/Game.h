@@ -11,7 +11,7 @@
 class DigSiteInfo;
 class PlayerMark;
 
-inline const Notification<> kGameNotification{"kGameNotification"};  // a dig site was found
+inline const Notification<> kGameNotification{"kGameNotification"};  // sent when a dig site was found
 inline const Notification<CellCoord> kTileRevealedNotification{"kTileRevealedNotification"};
 
 class Game : public Group {

@@ -24,7 +24,7 @@ constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaDriftTime = 10000;  // ms in which the sea drifts by one cell
 constexpr double kMaxPanDistance = 160;  // units
 constexpr double kLightTime = 1000;      // ms
-constexpr double kLightRotation = 60;    // degrees
+constexpr double kLightRotation = 60;    // degrees in kLightTime
 constexpr double kLightScale = 1.7;      // so that its rays are visible around the site
 constexpr int kPuffs = 9;
 

@@ -25,8 +25,9 @@ ScreenGame::ScreenGame() {
     const int continent = ContinentLevelsManager::getLevel().index;
     music_ = kGameBGMGroup.at(continent - 1);
     ZBAudio::loadSound(*music_);
+    // The alert icon for a new continent disappears when the player visits this continent.
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
-        ZBSettings::remove(kSettingNewLevelUnlocked);  // the player is visiting the new continent now
+        ZBSettings::remove(kSettingNewLevelUnlocked);
     game_ = &content.add<Game>();
     hud_ = &content.add<Hud>(game_->pickups());
     ZBNotification::announce(kContinentCreatedNotification, this);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kOverhangCells = 1;  // also drawn around the visible cells, because large tiles reach into them
+constexpr int kOverhangCells = 1;  // also draw cells beside the screen, because large tiles reach into it
 constexpr Color kFogShade{0.72F, 0.71F, 0.84F, 1};
 constexpr double kMaxScatterX = 11, kMaxScatterY = 8;  // units from the middle of the cell
 

@@ -20,7 +20,7 @@ public:
     void activate();
     void deactivate();
 
-    void cancelTap() { isTap_ = false; }  // the finger that is on the bomb can't light it any more
+    void cancelTap() { isTap_ = false; }  // the current touch won't light the bomb when it ends
 
     // Removes the bomb and shows an explosion.
     void explode();

@@ -24,7 +24,7 @@ public:
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint);
 
     // Shows the current fog and lock. Set `isInDeepFog` if all cells around are covered, too. The cloud is
-    // larger then. Next to a visible cell, a large cloud would hide half of that cell.
+    // then larger, because it can't hide a visible cell.
     void updateFog(bool isInDeepFog, bool animated);
 
     void showCracks();

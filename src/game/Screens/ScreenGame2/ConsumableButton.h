@@ -22,8 +22,8 @@ public:
     };
     explicit ConsumableButton(Params params);
 
-    // Updates the number and the state. Set `isActive` while the item can be cancelled, for example while the
-    // bomb is placed.
+    // Shows how many items are left, and sets the state of the button. `isUsable`: an item would have an
+    // effect. `isActive`: an item is in use, but can still be cancelled, such as a bomb before it explodes.
     void update(bool isUsable = true, bool isActive = false);
     State state() const { return button_->currentState(); }
 

@@ -163,7 +163,7 @@ void Game2::explodeBomb() {
 }
 
 void Game2::useHint() {
-    // The fight may have started while the player was holding the button.
+    // A fight may have started while the player was holding the button.
     if (isLocked_ || !visit_.useHint()) return;
     flash(kHintFlash, 250);
     grid_.showAllCollectionObjectsLocation();

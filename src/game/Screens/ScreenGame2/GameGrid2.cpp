@@ -119,8 +119,8 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
-// The front face of a block covers part of an empty cell below it, and the head of an enemy part of the cell
-// above. Touches there count for the block or the enemy.
+// Touches count for the block or enemy that is visible at this point. The front face of a block covers part
+// of the cell below if that cell is empty. The head of an enemy covers part of the cell above.
 CellCoord GameGrid2::touchedCell(Point inContent) const {
     const auto cellAtOffset = [&](double offsetY) {
         const CellView* view = field_->getBlockForTouch(inContent + Point{0, offsetY * map().yScale});

@@ -19,7 +19,7 @@ using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
 constexpr double kPopTime = 300;    // ms
-constexpr double kHintDelay = 500;  // ms; a double tap uses only one hint
+constexpr double kHintDelay = 500;  // ms between two hints, so that a double tap uses only one
 
 }  // namespace
 

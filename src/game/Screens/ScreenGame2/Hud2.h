@@ -47,7 +47,7 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
-    double nextHintTime_ = 0;  // ms, frame clock
+    double nextHintTime_ = 0;  // ms, frame clock; earlier taps on the hint button are ignored
     StateButton<Exit>* exitButton_;
     std::vector<Subscription> subscriptions_;
 };

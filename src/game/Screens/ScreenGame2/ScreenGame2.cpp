@@ -74,11 +74,11 @@ void ScreenGame2::saveVisit() {
     game_->save();
 }
 
-// Collects all pickups and opens the next screen. If a popup is open, for example for a blueprint among the
-// pickups, the player stays here, and has to close the popup and leave again. With `waitForPopups`, the next
-// screen opens automatically when the last popup is closed.
+// Collects all pickups and opens the next screen. But if a popup is open, such as the one for a collected
+// blueprint, the player first has to close the popup and then tap the exit or workshop button again. With
+// `waitForPopups`, the next screen opens automatically when the last popup is closed.
 void ScreenGame2::leaveWithPickupsFor(Scenes::Factory next, bool waitForPopups) {
-    if (game_->isLocked()) return;  // the fight may have started while the player was holding the button
+    if (game_->isLocked()) return;  // a fight may have started while the player was holding the button
     game_->grid().pickups().collectAll();
     if (popups.isEmpty()) return fadeOutTo(std::move(next));
     if (!waitForPopups) return;

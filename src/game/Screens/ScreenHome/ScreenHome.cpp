@@ -52,8 +52,8 @@ Scenes::Factory sceneAt(Destination destination) {
     }
 }
 
-// Returns the key in which the destination's music starts, in semitones above the title music. The sound of
-// the first touch is played in this key.
+// Returns how many semitones the destination's music is above the title music. The sound of the start touch
+// is shifted by the same interval.
 int semitonesAboveTitle(Destination destination) {
     constexpr int kContinentSemitones[] = {0, 0, -2, 1, 2};
     switch (destination) {
@@ -141,7 +141,7 @@ void ScreenHome::onStart() {
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
-    ZBAudio::playSingleSound(kBGMTitle);  // starts again if it is still playing from the screen before
+    ZBAudio::playSingleSound(kBGMTitle);  // from the beginning, even if it is already playing
     // These sounds aren't needed yet. Load them one frame later, so that the title appears sooner.
     timers.start({.onTick = [] { ZBAudio::loadSoundGroup(kGeneralSoundGroup); }});
     ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");

@@ -102,8 +102,7 @@ void ScreenRevive::onOverlayEnded() {
     waitForRevival();
 }
 
-// Leaves the screen when the hero revives. The hero may be alive already, for example if the settings were
-// open when the time was over.
+// Leaves the screen as soon as the hero is alive. This may have happened while the settings were open.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
     revivalSubscription_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {

@@ -27,5 +27,5 @@ private:
     void reset();
 
     Params params_;
-    Node* backToGameButton_ = nullptr;  // null without a game; hidden after the game was reset
+    Node* backToGameButton_ = nullptr;  // null without `inGame`; hidden after the game data was deleted
 };

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr Point kTabView{-230, -125};  // from the middle of the screen
+constexpr Point kTabView{-230, -125};  // relative to the middle of the screen, like kBackButton
 constexpr Point kTabButtons{15, 0};
 constexpr Point kTabContent{0, 25};
 constexpr Point kBackButton{225, -100};
@@ -47,7 +47,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
          .buttonOffset = {5, 0},
          .buttonView = {.position = kTabButtons},
          .contentView = {.position = kTabContent},
-         .initialContentIndex = -1,  // the first tab is set below, when the view is in its position
+         .initialContentIndex = -1,  // none yet: the first tab is opened below, after `moveTo`
          .contentCallback = [this](int index) { return newTab(static_cast<WorkshopTab>(index)); },
          .onInsert = [asGameObject](Node& tab) { asGameObject(tab).start(); },
          .onRemove = [asGameObject](Node& tab) { asGameObject(tab).stop(); }});

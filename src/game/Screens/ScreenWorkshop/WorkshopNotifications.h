@@ -14,7 +14,7 @@ class TabForge;
 using PopupItem = std::variant<Equip, Relic, BalloonLevelInfo>;
 inline const Notification<PopupItem> kShowPopupNotification{"showPopup"};
 
-// Sent after the player has finished a craft for a diamond, or has claimed something.
+// Asks the workshop to update the alert icons of its tabs, for example after the player has claimed an item.
 inline const Notification<> kUpdateAlertIcons{"kUpdateAlertIcons"};
 
 // Sent when a tab has been built, before it is shown.
@@ -23,7 +23,8 @@ inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{
 inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
     "workshopForgeTabCreatedNotification"};
 
-inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};  // item popup is open
+// Sent when the player has opened the popup of an item, has started a craft, or has paid to finish a craft.
+inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
 

@@ -14,7 +14,7 @@ inline ButtonStyle tab(const char* frame, const char* pressedFrame) {
 
 inline const ImageParams Background{.image = "assets/ScreenWorkshop/bg_workshop.png", .size = {568, 384}};
 
-// The names of the images are swapped here: the selected tab is raised, and the others look pressed.
+// Not a mistake: tabs use the image "tab_pressed" while they aren't pressed. Only the selected tab is raised.
 inline const ButtonStyle TabButton = tab("tab_pressed", "tab_notpressed");
 inline const ButtonStyle SelectedTabButton = tab("tab_notpressed", "tab_notpressed");
 

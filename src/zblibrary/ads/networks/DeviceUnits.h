@@ -4,8 +4,8 @@
 #include "zblibrary/device/ZBDevices.h"
 
 struct DeviceUnits {
-    double contentUnitsPerPoint = 1;         // for the size of a banner
-    double positionUnitsPerContentUnit = 1;  // for the position of a banner
+    double contentUnitsPerPoint = 1;  // converts the size of a banner, which is in points of the device
+    double positionUnitsPerContentUnit = 1;  // converts its position to pixels (Android) or points (iPad)
 
     static DeviceUnits of(const Platform& platform);
 };

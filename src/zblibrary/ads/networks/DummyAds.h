@@ -1,4 +1,5 @@
-// Placeholders that show where real ads would appear. Tapping a banner or an interstitial opens `linkUrl`.
+// Placeholders that show where real ads would appear. Tapping a banner or an interstitial opens
+// `ZBAdsConfig::placeholderUrl`.
 #pragma once
 
 #include <map>

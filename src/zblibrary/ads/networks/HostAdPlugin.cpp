@@ -19,7 +19,7 @@ Json numberFrom(const Json& id) {
 }  // namespace
 
 std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
-    static int count = 0;  // never reset, because the host keeps earlier instances
+    static int count = 0;  // never reset, because the native phone app keeps earlier instances
     const std::string name = "WPAdx-" + std::to_string(++count);
     NativeBridge::ask("WP8AdxFactory-new", {{"instanceName", name}});
     return std::make_unique<HostAdPlugin>(Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});

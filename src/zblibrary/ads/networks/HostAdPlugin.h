@@ -1,5 +1,5 @@
-// An ad network whose SDK runs in the phone's native host, see NativeBridge.h. Each function sends an event
-// to the host, and the host's events call the callbacks.
+// An ad network whose SDK runs in the host: the native phone app that contains the game; see NativeBridge.h.
+// Each function sends an event to the host, and the host's events call the callbacks.
 #pragma once
 
 #include <memory>
@@ -15,11 +15,11 @@ public:
         std::string prefix;  // start of all event names
         std::string closedEvent = "didCloseEvent";
         bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
-        Json onPhone = "phone";      // value that the host expects in the field "onPhone"
+        Json onPhone = "phone";      // value of the field "onPhone" in "callShowBanner" events
     };
     explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
 
-    static std::unique_ptr<AdPlugin> newAdExchange();  // also creates a new instance in the host
+    static std::unique_ptr<AdPlugin> newAdExchange();  // also creates the network in the native phone app
     static std::unique_ptr<AdPlugin> newInMobi();
     static std::unique_ptr<AdPlugin> newSmaato();
 

@@ -9,7 +9,7 @@ bool HtmlInterstitial::init(const Json& params, const Callbacks& callbacks) {
         closed_ = NativeBridge::on("WP8-ClosedWebView-" + name_,
                                    [close = callbacks.close](const Json&) { close(); });
     url_ = textIn(params, "url");
-    // Accept only web pages, because the host would also open local files.
+    // Accept only web pages. The native phone app, which shows the page, would also open local files.
     if (!url_.starts_with("http://") && !url_.starts_with("https://")) url_.clear();
     return true;
 }

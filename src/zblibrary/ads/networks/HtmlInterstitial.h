@@ -1,4 +1,5 @@
-// A full-screen ad that is a web page. It is downloaded once, and the phone's native host shows it.
+// A full-screen ad that is a web page. It is downloaded once. The native phone app that contains the game
+// shows it.
 #pragma once
 
 #include <string>
@@ -24,7 +25,7 @@ private:
 
     const std::string name_;
     std::string url_;
-    Ad ad_;  // reused for every display
+    Ad ad_;  // null until the page is downloaded; can then be shown again and again
     WebRequest download_;
     Subscription closed_;
 };

@@ -10,7 +10,8 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/ads/AdNetwork.h"
 
-// Interface for that library, which is the native plug-in "ads". Results arrive later, through the listeners.
+// Interface for the device's ad library, which is the native plug-in "ads". Results arrive later, through the
+// listeners.
 class DeviceAdsPlugin {
 public:
     virtual ~DeviceAdsPlugin() = default;

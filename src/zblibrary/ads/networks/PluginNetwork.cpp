@@ -166,7 +166,7 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
     std::string screen = keyFor(placement);
     if (definition_.placements == Placements::kLowerCaseScreens) {
         const auto requested = screens_.find(placement);
-        if (requested == screens_.end()) return;  // the ad's screen is unknown
+        if (requested == screens_.end()) return;  // no screen has requested this ad
         screen = requested->second;
     }
     Ad ad;
@@ -177,8 +177,9 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
 void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
     if (!plugin_ || !ad) return;
     const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
-    // `stored` may be a newer ad than `ad`. If the network has no placements, show nothing and keep the newer
-    // ad for later. With placements, the newer ad is for the same screen, so show it.
+    // The network may have replaced `ad` by a newer ad, `stored`. If the network has separate ads for each
+    // screen, `stored` is for the same screen, so show it. Otherwise, show nothing and keep `stored` for
+    // later.
     if (definition_.placements == Placements::kNone && stored != ad)
         prepared_[ad->screen] = stored;
     else if (stored)

@@ -39,14 +39,14 @@ public:
         kLowerCaseScreens,
     };
 
-    // Describes a network. The lists of identifiers contain the names of their fields in the ads document.
+    // Describes a network. `ids` and `required` contain the names of identifiers, such as "appId".
     struct Definition {
         std::string_view name;    // in the ads document
         std::string_view plugin;  // name of the native plug-in
-        // Used on Windows phones if the native plug-in is missing, because the SDK may run in the native
-        // host.
+        // Used on Windows phones if the native plug-in is missing. There, the SDK may run in the native phone
+        // app that contains the game.
         std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
-        bool hasInstances = false;  // "adx-1" and "adx-2" are separate; the plug-in is an AdPluginFactory
+        bool hasInstances = false;  // "adx-1" and "adx-2" are two networks; `plugin` is an AdPluginFactory
 
         std::optional<BannerSizes> banners{};
         bool interstitials = true;
@@ -57,8 +57,8 @@ public:
 
         std::vector<const char*> ids{};  // passed to AdPlugin::init
         bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
-        bool hasIdsByDevice = false;     // the document has "phoneBannerId", "tabletBannerId" and so on
-        const char* idRequiredToStart = nullptr;  // without it, AdPlugin::init isn't called
+        bool hasIdsByDevice = false;     // the ads document has "phoneBannerId", "tabletBannerId" and so on
+        const char* idRequiredToStart = nullptr;  // without this id, AdPlugin::init isn't called
 
         std::vector<const char*> required{};
         bool anyRequiredSuffices = false;
@@ -96,14 +96,14 @@ private:
     bool hasId(const char* name) const;
 
     std::string keyFor(const std::string& screen) const;       // key in `prepared_`
-    std::string placementOf(const std::string& screen) const;  // name of the screen for the plug-in
+    std::string placementOf(const std::string& screen) const;  // the plug-in's name for the screen
     void onInterstitial(bool isLoaded, const std::string& placement);
     void onVideoEnd(bool giveReward);
     AdPlugin::OnVideoEnd videoListener();
 
     const Definition& definition_;
     const ZBAdsConfig config_;
-    std::unique_ptr<AdPlugin> ownedPlugin_;  // null if the plug-in is shared
+    std::unique_ptr<AdPlugin> ownedPlugin_;  // null if `plugin_` isn't owned by this object
     AdPlugin* plugin_ = nullptr;
     bool isStarted_ = false;
 

@@ -18,7 +18,7 @@ std::string titleOf(const Product& product) {
     return fmt::format("{} {}", product.purchaseCredits[0].quantity, product.unitName);
 }
 
-// Invents the prices. Among products with the same credit, the smallest amount is the cheapest.
+// Invents the prices. Among products that grant the same credit, the smallest amount gets the lowest price.
 std::vector<OnlineProduct> priceList() {
     std::map<std::string, std::vector<const Product*>> byCredit;
     for (const std::string& id : ZBProducts::getIAPProductsList()) {

@@ -1,7 +1,7 @@
 // Chooses the app store. The first of these that is available is used:
 //
-// - in builds for Amazon or Google: its plug-in (ZBAmazonIAP.h, ZBGoogleIAPv3.h)
-// - a complete store that the phone provides:
+// - in builds for Amazon or Google: the plug-in of that store (ZBAmazonIAP.h, ZBGoogleIAPv3.h)
+// - a complete store that the phone's native code provides:
 //       NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<MyStore>());
 // - on desktops: DesktopStore, which charges nothing
 // - in builds for Microsoft: ZBWindowsPhoneIAP

@@ -1,4 +1,4 @@
-// Amazon's app store, through a plug-in that the phone provides:
+// Amazon's app store. The phone's native code provides the plug-in:
 //
 //     NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<MyPlugin>());
 #pragma once
@@ -30,7 +30,7 @@ public:
     virtual void restore() = 0;
 
     // Called when the purchase is delivered and saved. Until then, the plug-in must report the purchase again
-    // at each start.
+    // whenever the game starts.
     virtual void finish(const std::string& purchaseToken) = 0;
 };
 
@@ -51,7 +51,7 @@ public:
         plugin_->loadItems(productIds, std::move(listener));
     }
     void purchase(const std::string& productId) override { plugin_->purchase(productId); }
-    void restore(Callback<void()>) override { plugin_->restore(); }  // the plug-in doesn't report the end
+    void restore(Callback<void()>) override { plugin_->restore(); }  // never calls the callback
     void finishTransaction(const Transaction& transaction) override {
         if (transaction.state == Transaction::State::kPurchased) plugin_->finish(transaction.purchaseToken);
     }

@@ -1,5 +1,5 @@
-// Simulates a store in debug builds: it responds after a delay, and sends the suspend and resume events
-// around its dialog, like a real store.
+// Simulates a store for tests of the game. Real stores suspend the game while their dialog is open. So this
+// store sends Event::kSuspend before its dialog and Event::kResume after it.
 #pragma once
 
 #include <map>

@@ -1,9 +1,9 @@
-// Google's billing, through a plug-in that the phone provides as a StoreAdapter:
+// Google's billing. The phone's native code provides a plug-in that is a StoreAdapter:
 //
 //     NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<MyBilling>());
 //
-// The plug-in gets one purchase at a time. If its `init` throws, the next available store in
-// StoreAdapterFactory.h is used instead.
+// While a purchase waits for a response, other purchases are cancelled. If the plug-in's `init` throws, the
+// next available store in StoreAdapterFactory.h is used instead.
 #pragma once
 
 #include <memory>
@@ -39,11 +39,11 @@ private:
     void refuse(const std::string& productId);
 
     std::shared_ptr<StoreAdapter> store_;
-    std::shared_ptr<StoreAdapter> fallbackStore_;  // null once it is in use
+    std::shared_ptr<StoreAdapter> fallbackStore_;  // null after it has replaced `store_`
     TransactionListener listener_;
     ServiceTimer purchaseTimeout_;  // runs while a purchase waits for a response
     Tasks<ServiceTimer> refusals_;
-    // True while `refuse` reports a purchase that the plug-in never received. The plug-in must not get a call
-    // of `finishTransaction` for it.
+    // True while `refuse` cancels a purchase. The plug-in never received this purchase, so
+    // `finishTransaction` must not forward it.
     bool isRefusing_ = false;
 };

@@ -1,4 +1,4 @@
-// The Windows Phone store. The phone's native host makes the purchases. It exchanges events with this class:
+// The Windows Phone store. The phone's native code makes the purchases. It exchanges events with this class:
 //
 //     NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", [](const Json& fields) {
 //         pay(fields.at("productId"));  // and some time later:
@@ -8,8 +8,8 @@
 //     });
 //
 // The states are "purchased", "restored", "failed", "cancelled" and "consumed". After each purchase of a
-// consumable product, the host must also send "consumed", which hides the busy indicator. Optional fields are
-// "errorString" for failures, and "purchaseToken" with a unique identifier of the purchase.
+// consumable product, the native code must also send "consumed", which hides the busy indicator. Optional
+// fields are "errorString" for failures, and "purchaseToken" with a unique identifier of the purchase.
 #pragma once
 
 #include "platform/Callback.h"
@@ -24,12 +24,14 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(Callback<void()> onEnd) override;  // the host doesn't report the end
+    void restore(Callback<void()> onEnd) override;  // never calls `onEnd`
     void finishTransaction(const Transaction& transaction) override;
-    bool consumePurchase(const std::string&) override { return true; }  // the host consumes purchases itself
+    bool consumePurchase(const std::string&) override { return true; }  // the native code reports kConsumed
 
 private:
     Subscription transactions_;
     Subscription products_;
-    Tasks<ServiceTimer> requests_;  // requests to the host, sent after the caller has returned
+    // Timers that delay each request until `purchase` or `restore` has returned. The native code may respond
+    // immediately, and the caller doesn't expect that.
+    Tasks<ServiceTimer> requests_;
 };
