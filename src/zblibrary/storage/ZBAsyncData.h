@@ -100,7 +100,8 @@ public:
             if (self) sendDataNotification(key);
     }
 
-    // Announces all values, and also the keys of `dataNotifications` that have no value yet.
+    // Announces each key of `dataNotifications`, even if it has no value. Unless `staticFields` is set, the
+    // map also contains all keys that were announced before.
     void notifyAllCurrentData() {
         const WeakRef<ZBAsyncData> self(this);
         for (const auto& [key, phases] : std::map(params_.dataNotifications))
