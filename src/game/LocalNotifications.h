@@ -1,5 +1,5 @@
 // Reminders that the device shows while the game is closed.
 #pragma once
 
-// Schedules all reminders again, based on the current state of the game.
+// Replaces all scheduled reminders. Called whenever the player leaves the game.
 void reconfigureLocalNotifications();

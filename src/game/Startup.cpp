@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr int kReservedChannels = 10;  // sound channels that are only used by sounds that name them
+constexpr int kReservedChannels = 10;  // only used by sounds that set `Sound::Params::channel`
 
 RunningServices services;
 std::vector<Subscription> subscriptions;

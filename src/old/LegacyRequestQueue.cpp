@@ -186,7 +186,7 @@ void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
                  .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
-                     // An object with the permissions, or a list that contains this object.
+                     // The response is an object with the permissions, or a list that contains this object.
                      const Json& response = answer.response;
                      const Json& permissions =
                          response.is_array() && !response.empty() ? response[0] : response;

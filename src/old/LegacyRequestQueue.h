@@ -21,11 +21,13 @@ public:
         // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
         // player for them, but only once per request.
         bool checksPermissions = false;
-        double timeoutTime = 0;       // ms; 0: no time-out
-        bool sendsNextFirst = false;  // before calling the callback of the finished request
+        double timeoutTime = 0;  // ms; 0: no time-out
+        // Whether to send the next request before calling the callback of the finished one.
+        bool sendsNextFirst = false;
         // Whether to call the callbacks of requests that are dropped after a logout or a failed login.
         bool notifiesDropped = false;
-        bool showsErrors = false;      // in a dialog; an error then also ends all waiting requests
+        // Shows errors in a dialog. After an error, all waiting requests fail, too.
+        bool showsErrors = false;
         bool logsRequests = false;     // on the console, without tokens
         std::string nextPageSuffix{};  // for lists: appended to the URL path of each page after the first
         Callback<void(bool isLoggedIn)> onLoginChanged{};

@@ -20,7 +20,8 @@ Orientation orientation();
 void setFrequency(double readingsPerSecond);  // only a request; the sensor may use another frequency
 double frequency();
 
-// The native code of a phone calls these functions. Tests call them to simulate a sensor.
+// On a phone, the native app that contains the game calls these functions. Tests call them to simulate a
+// sensor.
 void notifyReading(const Reading& reading);
 void notifyOrientation(Orientation orientation);
 

@@ -51,7 +51,6 @@ constexpr auto kUsage =
     "  --play       runs the commands on standard input; off screen unless --window is given\n"
     "  --device     simulates a device: \"android\", \"iphone os\" or \"winphone\"\n";
 
-// Returns false if an argument is invalid.
 bool parseArguments(int argc, char** argv, Params& params) {
     bool showWindow = false;
     for (int i = 1; i < argc; ++i) {

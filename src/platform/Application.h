@@ -13,9 +13,11 @@
 namespace Application {
 
 struct Params {
-    std::string title;                // also the name of the folder for saved data
-    std::string icon;                 // an image in the resources; default: none
-    std::filesystem::path resources;  // ignored if the folder PROGRAM-resources is next to the executable
+    std::string title;  // also the name of the folder for saved data
+    std::string icon;   // an image in the resources; default: none
+    // Folder with the pictures and sounds. If there is a folder PROGRAM-resources next to the executable, the
+    // game uses that folder instead.
+    std::filesystem::path resources;
     std::filesystem::path documents;  // folder for saved data; default: $XDG_DATA_HOME/TITLE
     Size content{480, 320};  // the area that every window shows completely; {320, 480} for a portrait game
     double framesPerSecond = 30;

@@ -11,8 +11,8 @@ namespace DeepLinks {
 
 Subscription on(Callback<void(const std::string& url)> listener);
 
-// The native code of a phone calls this function when the player opens a link. If the link starts the game,
-// there is no listener yet. Then the URL is stored, and the first listener gets it.
+// The native phone app that contains the game calls this function when the player opens a link. If the link
+// starts the game, there is no listener yet. Then the URL is stored, and the first listener gets it.
 void notify(const std::string& url);
 
 }  // namespace DeepLinks

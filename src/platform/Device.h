@@ -1,4 +1,3 @@
-// Properties of the device that runs the program.
 #pragma once
 
 #include <string>

@@ -37,7 +37,7 @@ constexpr double kGap = 8;
 // ms during which a new dialog ignores taps, because they may be meant for the screen below.
 constexpr double kReadingTime = 500;
 
-// Darkens the screen below and blocks touches on it. Also cancels the current touches.
+// Also cancels the current touches. Otherwise, a finger that is already down could still drag a map below.
 void addDimmedBackground(Group& group, float darkness) {
     Touches::cancelAll();
     const Rect screen = Screen::geometry().visible;

@@ -10,15 +10,14 @@
 
 namespace Dialog {
 
-// Colours, font and sounds of the dialogs.
 struct Style {
     Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};
     Color ink{0.23f, 0.11f, 0.16f};  // colour of texts and outlines
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
     Gradient secondaryButton = button;  // for the button that Params::secondaryButton selects
     std::string font{};
-    Callback<void()> onOpen{};    // called when a dialog opens, for example to play a sound
-    Callback<void()> onAnswer{};  // called when a dialog is answered
+    Callback<void()> onOpen{};    // for a sound when a dialog opens
+    Callback<void()> onAnswer{};  // for a sound when the player closes a dialog
 };
 void setStyle(Style style);
 
@@ -27,7 +26,9 @@ struct Params {
     std::string message;
     std::vector<std::string> buttons;  // labels of the buttons, which are numbered from 1
     int secondaryButton = 0;           // number of a button with other colours, such as "Cancel"; 0: none
-    Callback<void(int)> onClose;  // called at the end of the frame with the number of the button; back key: 0
+    // Called when the dialog closes, at the end of the frame. Gets the number of the tapped button, or 0 for
+    // the back key.
+    Callback<void(int)> onClose;
 };
 
 // Returns at once. The new dialog opens when all earlier dialogs are closed.
@@ -40,10 +41,10 @@ void answer(int button);
 // Covers the screen with a busy indicator until all returned `BusyIndicator`s are destroyed.
 using BusyIndicator = std::shared_ptr<void>;
 [[nodiscard]] BusyIndicator showBusyIndicator();
-bool isBusy();  // whether the busy indicator is shown
+bool isBusy();
 
-// Opens a URL in the browser or another program. Returns false if there is no such program, or if the URL
-// isn't for the web, mail, a store or the social network.
+// Opens a URL in the browser or another program. Returns false if there is no such program, or if the URL has
+// an unusual scheme: https and mailto are allowed, but file isn't.
 bool openUrl(const std::string& url);
 
 }  // namespace Dialog

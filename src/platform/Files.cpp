@@ -69,8 +69,8 @@ struct KnownFile {
     bool isInaccessible = false;
 };
 std::map<std::string, KnownFile, std::less<>> knownFiles;
-// Hashes of all contents that this process has read or written in the documents folder. If a file changes
-// back to one of these contents, no unread data can be lost.
+// Hashes of all contents that this process has read or written in the documents folder. If a changed file has
+// one of these contents again, it contains no unread data, and the game may overwrite it.
 std::unordered_set<size_t> knownContents;
 bool hasForeignProgress = false;  // `hasExternalChanges` has found saved data from another device
 
@@ -157,7 +157,8 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
         if (isInaccessible) return known->second.content;
-        // The file is missing now. If it comes back, its content must count as unread.
+        // The file is missing, so the game continues without its content. If the file comes back, the content
+        // must count as unread, so that the game can't overwrite it.
         if (known->second.content) knownContents.erase(hashOf(*known->second.content));
     }
     remember(name, {status, content, isInaccessible});

@@ -25,11 +25,12 @@ Found find(std::string_view name, Folder folder);
 // disk that was mounted late, or from a backup. Then `writeAtomically`, `moveAside` and `remove` fail in this
 // folder, so that the unread data isn't lost.
 //
-// Only checks files that this process has written or tried to read. If another program has changed only one
-// of them, returns false, because the player may have edited the file. If several have changed, they may come
-// from another device, and our data must not be mixed with them. Then returns true even after they were read.
+// Files that this process has neither written nor tried to read are ignored. If another program has changed
+// one file, returns false, because the player may have edited it. If several have changed, returns true: they
+// may come from another device, and our data must not be mixed with them, even after they were read.
 bool hasExternalChanges();
-void clearDocumentCache();  // call when the game stops, because tests start it again in the same process
+// Forgets which files were read. Call it when the game stops, because a test may start the game again.
+void clearDocumentCache();
 
 // Returns the whole content, or nullopt with the reason in `whyNot`. If a file in the documents folder
 // becomes inaccessible, returns its last known content.

@@ -15,7 +15,7 @@ namespace Frame {
 double duration();
 void setRate(double framesPerSecond);
 
-// Advances the frame clock and runs one frame.
+// Runs one frame, `ms` after the last one on the frame clock.
 void advance(double ms = duration());
 
 // Runs frames until `ms` have passed; the last frame may be shorter. For tests and scripts.

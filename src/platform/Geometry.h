@@ -60,7 +60,6 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-// Mixes two colours. `fraction` 0 returns `from`, and 1 returns `to`.
 inline Color mix(const Color& from, const Color& to, double fraction) {
     const auto t = static_cast<float>(fraction);
     return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),

@@ -55,7 +55,7 @@ void release(std::int64_t finger, Point position) { Touches::release(finger, cla
 
 void turnWheel(const SDL_MouseWheelEvent& wheel) {
     const Point position = positionOf(wheel.mouseX, wheel.mouseY);
-    // The wheel replaces gestures with two fingers, so ignore it while the game uses only one finger.
+    // The wheel zooms like two fingers, so ignore it while the game accepts only one finger.
     if (!Touches::isMultitouch() || !isInDrawnArea(position)) return;
     for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(position, wheel.y > 0);
 }

@@ -109,8 +109,8 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
-// Also marks the children. If a child removes itself in `onRemove`, the next child gets its index. So only
-// increase the index if the same child is still there.
+// Marks the group and its children as removed. A child may remove itself in `onRemove`, and the next child
+// gets its index. So only increase the index if the same child is still there.
 void Group::markRemoved() {
     Node::markRemoved();
     for (size_t i = 0; i < children_.size();) {

@@ -49,7 +49,6 @@ public:
     bool hasTouchListeners() const;
     bool handleTouch(const Touch& touch);  // calls the listeners and `onTouch`
 
-    // Handles all touches on this node, so that the nodes below don't get them.
     void blockTouches() {
         onTouch = [](const Touch&) { return true; };
     }
@@ -88,10 +87,8 @@ public:
     // Draws the node. The painter already uses the node's local coordinates.
     virtual void draw(Painter&) const {}
 
-    // These two functions describe the node for scripts: its type, such as "picture", and its visible text,
-    // or the name of its picture.
-    virtual std::string_view kind() const = 0;
-    virtual std::string_view caption() const { return {}; }
+    virtual std::string_view kind() const = 0;  // type of the node for scripts, such as "picture"
+    virtual std::string_view caption() const { return {}; }  // visible text, or the name of the picture
 
 protected:
     virtual bool isAnchored() const { return true; }
@@ -136,7 +133,8 @@ public:
         return *node;
     }
 
-    // Moves a node from its parent to this group. x, y and the other members of the node stay the same.
+    // Moves a node from its parent to this group. x and y stay the same, so if the groups have different
+    // positions, the node moves on the screen.
     void adopt(Node& child, int index = kOnTop);
 
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
@@ -164,7 +162,7 @@ private:
     std::vector<std::unique_ptr<Node>> children_;
 };
 
-// A group that uses `anchor`, like other nodes: x and y are the position of this point of the bounding box.
+// A group that uses `anchor`, which other groups ignore: x and y are the position of the anchor.
 class AnchoredGroup : public Group {
 protected:
     bool isAnchored() const override { return true; }

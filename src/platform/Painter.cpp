@@ -14,8 +14,8 @@ namespace {
 
 constexpr size_t kMaxQuads = 65536 / 4;  // per draw call, because vertex indices have 16 bits
 
-// Software renderers are much faster with one texture per draw call. After this many calls in a frame, the
-// painter puts several textures into one call, to limit the number of calls.
+// At first, the painter uses one texture per draw call, which is much faster with software renderers. After
+// this many calls in a frame, it puts several textures into one call, to limit the number of calls.
 constexpr size_t kMaxSingleTextureCalls = 100;
 
 // Number of the current draw call. A texture stores the number of the last draw call that used it, and may

@@ -30,9 +30,8 @@ public:
     // texture.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect);
 
-    // For nodes that draw many pictures, such as particles. `transform` and `color` are applied to this
-    // picture in addition to those of the node. With kAdditive, the picture is additive even if the node
-    // isn't.
+    // Draws one of many pictures of a node, such as a particle. `transform` and `color` are combined with
+    // those of the node. With kAdditive, the picture is additive even if the node isn't.
     void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& transform,
                      const Color& color, Blend blend = Blend::kNormal);
 
@@ -52,19 +51,19 @@ public:
     // Returns the number of pixels per unit of the node's local coordinates.
     double scale() const;
 
-    // Returns whether the node is drawn without rotation or skew.
+    // Returns whether the node is drawn without rotation or skew. Then a rectangle needs no smooth edges.
     bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
 
     // Rounds a rectangle to whole pixels. Use it for a picture that was rendered for exactly this scale, so
     // that the picture stays sharp.
     Rect snapToPixels(const Rect& rect) const;
 
-    size_t drawCalls() const { return drawn_.calls.size(); }  // number of draw calls in the last frame
+    size_t drawCalls() const { return drawn_.calls.size(); }  // in the last frame
 
 private:
     // A draw call uses up to 4 textures and 3 masks. Every device has at least 8 texture units.
     static constexpr size_t kMaxTextures = 4;
-    static constexpr size_t kMaxMasks = 3;  // masks that can be nested
+    static constexpr size_t kMaxMasks = 3;
 
     struct Vertex {
         float x, y, u, v;
@@ -110,7 +109,7 @@ private:
     void draw(const Call& call);
     const Program& programFor(const Call& call);
 
-    double pixelsPerUnit_ = 1;  // pixels per content unit
+    double pixelsPerUnit_ = 1;  // content units; see Screen.h
     State state_;
     std::vector<Mask> masks_;
 

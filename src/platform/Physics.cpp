@@ -17,7 +17,7 @@ namespace Physics {
 namespace {
 
 constexpr double kUnitsPerMetre = 30;  // Box2D uses metres
-constexpr double kMaxStep = 1.0 / 60;  // seconds
+constexpr double kMaxStep = 1.0 / 60;  // seconds; longer frames are simulated in several steps
 constexpr int kVelocityIterations = 8;
 constexpr int kPositionIterations = 3;
 

@@ -69,7 +69,7 @@ public:
         Filter filter;
     };
     explicit Body(const Params& params, Point position = {});
-    Body(Node& node, const Params& params);  // moves the node; if other code moves the node, follows it
+    Body(Node& node, const Params& params);  // moves the node, and follows it if other code moves it
     ~Body() override;
 
     Node* node() const { return node_.get(); }

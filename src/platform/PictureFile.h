@@ -1,4 +1,4 @@
-// Reads PNG and JPEG files, and writes PNG files.
+// Picture files. These functions don't use OpenGL, so they can be called in any thread.
 #pragma once
 
 #include <cstdint>

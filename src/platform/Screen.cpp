@@ -10,7 +10,7 @@ namespace Screen {
 
 namespace {
 
-// Pictures look blurred if they are enlarged by more than this factor.
+// If pictures must be enlarged by more than this factor, the files with the next higher resolution are used.
 constexpr double kMaxStretch = 1.5;
 
 // Returns the height of the bar that the system draws over the lower edge of the screen. Only the Kindle Fire

@@ -29,7 +29,7 @@ Sheet::Frame frameFrom(const Json& json) {
 }  // namespace
 
 std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
-    // Load a sheet without frames again, because its descriptor (.json) may have been unavailable.
+    // If a sheet has no frames, load it again: its .json file may have been unavailable the first time.
     const auto found = loadedSheets.find(image);
     if (found != loadedSheets.end())
         if (auto sheet = found->second.lock(); sheet && sheet->count() > 0) return sheet;

@@ -16,8 +16,8 @@
 
 class Sheet {
 public:
-    // All values are in content units. The transparent edges of a picture may be trimmed in the sheet. The
-    // frame is still drawn in the same place as the untrimmed picture.
+    // One picture of the sheet, in content units. Its transparent edges may be missing in the file
+    // ("trimmed"). It is still drawn in the same place as the untrimmed picture.
     struct Frame {
         std::string name;
         Rect sourceRect;  // area of the trimmed picture in the sheet
@@ -31,11 +31,11 @@ public:
         }
     };
 
-    // Returns the sheet, shared by all its users. If the descriptor is missing or damaged, logs a warning and
+    // Returns the sheet, shared by all its users. If the .json file is missing or damaged, logs a warning and
     // returns a sheet without frames.
     static std::shared_ptr<const Sheet> load(std::string_view image);
 
-    // Frames are numbered from 1 in the order of the descriptor, which tools/art sorts by name. Returns 0 for
+    // Frames are numbered from 1 in the order of the .json file, which tools/art sorts by name. Returns 0 for
     // an unknown name.
     int numberOf(std::string_view name) const;
 

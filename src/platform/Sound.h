@@ -19,7 +19,8 @@ inline constexpr int kForever = -1;
 void start();
 // For tests: plays into memory instead of an audio device.
 void startInMemory();
-// Returns the next `ms` of the sound in memory, as stereo samples at 44100 Hz (left, right, left, ...).
+// After `startInMemory`: returns the next `ms` milliseconds of what is played, as stereo samples at 44100 Hz
+// (left, right, left, ...).
 std::vector<float> render(double ms);
 // Stops all sounds without calling their listeners, and closes the output.
 void stop();
@@ -29,9 +30,9 @@ enum class Loading {
     kStreamed,  // decoded while it plays, for music
 };
 
+using Clip = std::shared_ptr<SoundClip>;
 // Loads a sound file from the resources. If that fails, logs the reason and returns null. To play a sound
 // more than once, keep its clip, so that the file isn't loaded again.
-using Clip = std::shared_ptr<SoundClip>;
 Clip load(const std::string& path, Loading loading = Loading::kWhole);
 
 struct Params {
@@ -49,15 +50,15 @@ struct Params {
 
 // Plays a sound. Returns its channel, or 0 if no channel is available.
 //
-// If `Params::channel` is set, this channel must be free; a paused sound also occupies its channel.
-// Otherwise, uses any free channel. If there is none, stops a paused sound, because that sound may never be
-// resumed.
+// If `Params::channel` is set, uses only this channel. It must be free, so it can't have a paused sound
+// either. Otherwise, uses any free channel. If there is none, stops a paused sound, because that sound may
+// never be resumed.
 int play(Clip clip, Params params = {});
 
 // Reserves the first `count` channels: they are used only if `Params::channel` names them.
 void reserveChannels(int count);
 
-// If the channel is free, these functions do nothing and return false or 0.
+// If the channel has no sound, these functions do nothing, or return false or 0.
 void stop(int channel);
 void pause(int channel);
 void resume(int channel);

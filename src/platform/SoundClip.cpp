@@ -117,7 +117,7 @@ private:
     std::mutex mutex_;
     std::deque<std::function<void()>> jobs_;
     bool isWorking_ = false;
-    std::future<void> worker_;  // must be the last member: its destructor waits for `work`
+    std::future<void> worker_;  // must be last: its destructor waits for `work`, which uses other members
 };
 
 }  // namespace
@@ -146,7 +146,8 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    bool hasRewound = false;  // true until samples are read again; if there are none, the loop must end
+    // True after a jump to the start, until something is read. If nothing is read, the loop must end.
+    bool hasRewound = false;
     while (done < count) {
         size_t read = 0;
         if (decoder_) {

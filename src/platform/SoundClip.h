@@ -9,7 +9,7 @@
 
 struct SoundClip {
     std::string name;                   // file name, for the journal
-    std::string bytes;                  // content of the file
+    std::string bytes;                  // the whole Ogg Vorbis file
     std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
     bool isToBeDecoded = false;  // true: `decodeSoon` is called when the clip is first played
@@ -21,7 +21,7 @@ struct SoundClip {
     explicit SoundClip(std::string file);
 
     // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. A
-    // SoundReader that is created earlier decodes only the part that it plays.
+    // SoundReader that is created before the clip is ready decodes the sound itself while it plays.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:
@@ -31,8 +31,7 @@ private:
 // Reads the samples of a clip once or several times.
 class SoundReader {
 public:
-    // `loops` is the number of repetitions after the first time; -1: endless. The first time starts at
-    // `start` ms.
+    // Reads the clip from `start` ms to its end, and then `loops` times from the beginning; -1: endlessly.
     SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start = 0);
     SoundReader(SoundReader&&) noexcept;
     ~SoundReader();

@@ -20,7 +20,7 @@ namespace {
 
 using std::chrono_literals::operator""s;
 
-constexpr double kConnectionCheckInterval = 3000;  // ms
+constexpr double kConnectionCheckInterval = 3000;  // ms between checks whether the audio device was removed
 constexpr auto kOpenTimeout = 1s;
 
 // Silences stderr, because the libraries below OpenAL print a lot if there is no sound card.

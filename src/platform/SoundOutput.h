@@ -22,8 +22,8 @@ public:
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
 
-    // Returns a number that increases when a device is opened, for example when it was disconnected and is
-    // back. Then all OpenAL objects must be created again.
+    // Returns a number that increases when a device is opened, for example because the old one was
+    // disconnected. Then all OpenAL objects must be created again.
     static int generation() { return generation_; }
 
     bool isOpen() const { return current_.context; }

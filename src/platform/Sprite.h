@@ -14,7 +14,7 @@ class Sprite : public Picture {
 public:
     struct Sequence {
         std::string name;
-        std::vector<int> frames;  // numbers of frames in the sheet
+        std::vector<int> frames;  // frame numbers; see Sheet::numbersOf
         double time = 1000;       // ms for all frames together
         int loopCount = kEndlessCount;
     };
@@ -37,8 +37,8 @@ public:
     enum class Event { kLoop, kEnded };
     Callback<void(Event)> onEvent;
 
-    // Removes the sprite after the next loop, or with Event::kEnded, at the end of the sequence. Calls
-    // `listener` after each loop, also after the last one. Replaces `onEvent`.
+    // Removes the sprite after the current loop, or, if `last` is Event::kEnded, at the end of the sequence.
+    // Calls `listener` after each loop, including the last one. Overwrites `onEvent`.
     void removeOnEvent(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }

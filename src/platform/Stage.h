@@ -7,7 +7,7 @@ namespace Stage {
 
 Group& root();
 Group& scenes();   // the scene and its overlays; see Scene.h
-Group& top();      // above every scene and overlay
+Group& top();      // above all scenes and overlays, for example for popups
 Group& dialogs();  // above everything; see Dialog.h
 
 }  // namespace Stage

@@ -22,9 +22,9 @@ constexpr std::string_view kDefaultFont = "default";
 // Font size in pixels for measuring letters. It is large, because SDL_ttf rounds the results to whole pixels.
 constexpr int kMeasuringSize = 512;
 constexpr int kStepsPerPixel = 8;               // font sizes are rounded to 1/8 pixel
-constexpr double kMinSize = 4, kMaxSize = 200;  // pixels; smaller and larger letters are scaled
+constexpr double kMinSize = 4, kMaxSize = 200;  // pixels; letters outside this range are scaled
 
-// A texture that contains letters of all fonts and sizes, so that a screen full of text needs few textures.
+// A texture for letters of different fonts and sizes, so that a screen full of text needs few textures.
 struct Page {
     static constexpr int kSide = 1024;
     static constexpr int kGap = 1;  // pixels; otherwise a letter could show the edge of its neighbour

@@ -17,7 +17,7 @@ public:
         double size = 12;
         Rect rect;  // content units
         Color color;
-        // Called when the player types. The return key adds a line break.
+        // Called with the whole text after each change by the player. The return key adds a line break.
         Callback<void(const std::string& text)> onEdit;
         Callback<void()> onSubmit;  // called when the player presses "done" on the keyboard
     };

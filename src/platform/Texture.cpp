@@ -20,7 +20,7 @@ auto& loadedTextures = *new std::map<Key, std::weak_ptr<const Texture>>;
 std::size_t bytesInUse = 0;
 std::uint64_t changeCount = 0;
 
-// A pattern that is easy to notice and doesn't look like part of the game.
+// Replaces missing pictures. The pattern is easy to notice and doesn't look like a part of the game.
 Pixels checkerboard() {
     constexpr int kSide = 8;
     Pixels pixels{kSide, kSide, {}};

@@ -13,13 +13,13 @@
 #include "platform/Geometry.h"
 #include "platform/PictureFile.h"
 
-// The pixels of a picture. If there are files with different resolutions, the file for this screen is used.
 struct ScaledPixels {
     Pixels pixels;
     double scale = 1;  // pixels per content unit
 };
 
-// Returns nullopt, and logs the reason, if the file is missing or damaged.
+// Loads a picture in the resolution for this screen. If the file is missing or damaged, logs the reason and
+// returns nullopt.
 std::optional<ScaledPixels> loadPixels(const std::string& path,
                                        Files::Folder folder = Files::Folder::kResources);
 
@@ -88,8 +88,7 @@ private:
     mutable std::size_t bytes_ = 0;
     mutable int contextGeneration_ = 0;  // Window::contextGeneration() at the upload
 
-    // Set by the painter: the number of the last draw call with this texture, and the texture unit that it
-    // had there.
+    // Set by the painter: number of the last draw call with this texture, and its texture unit in that call.
     mutable std::uint64_t drawCall_ = 0;
     mutable float unit_ = 0;
 };

@@ -36,7 +36,7 @@ struct Timer::State {
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
     double intervalScale = 1;  // value of `setIntervalScale` when this interval started
-    double remaining = 0;      // for a paused timer: ms until the next tick, if the scale is 1
+    double remaining = 0;      // while paused: ms until the next tick at an interval scale of 1
 
     bool isPaused() const { return isQueued && queueKey.first == kNever; }
     bool isRunning() const { return isQueued && queueKey.first != kNever; }

@@ -14,8 +14,8 @@ struct Touch {
 
     std::int64_t id = 0;  // unique, never reused
     Phase phase = Phase::kBegan;
-    Point position;   // content units; see Screen.h
-    Point start;      // position where the touch started
+    Point position;  // content units; see Screen.h
+    Point start;
     double time = 0;  // ms on the frame clock
     double startTime = 0;
 
@@ -23,9 +23,9 @@ struct Touch {
     bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }
 };
 
-// When a touch starts, moves or ends, the nodes under the finger are called from top to bottom, and each
-// group after its children. If a node returns true, it has handled the touch, and the nodes below aren't
-// called.
+// When a touch starts, moves or ends, the touch listeners of the nodes under the finger are called, from the
+// topmost node to the lowest. A group comes after its children. If a listener returns true, the node has
+// handled the touch, and the nodes below aren't called.
 namespace Touches {
 
 // Gives `node` the focus of this touch. Until the touch ends, `node` is called before the nodes under the
@@ -39,9 +39,8 @@ bool isDown(std::int64_t touchId);    // already false while nodes handle the en
 // Makes `node` a watcher of this touch: it is called before the node with the focus. This is how a list
 // notices that a press on one of its buttons has become a drag.
 //
-// Watchers are called in the order of registration, with one exception: if the parent of an earlier watcher
-// contains `node`, `node` is called before that watcher. So the inner one of two nested lists is called
-// first.
+// Watchers are called in the order of registration. But of two nested lists, the inner one is called first:
+// `node` comes before all watchers whose parent contains `node`.
 void watch(std::int64_t touchId, Node& node);
 
 // Gives `node` the focus. All watchers stop watching, and all except `node` get a cancelled touch.
@@ -60,6 +59,6 @@ void release(std::int64_t finger, Point position);
 void cancelAll();
 Point positionOf(std::int64_t finger);  // current position; (0, 0) if the finger isn't down
 
-Node* lastHandler();  // the node that handled the last touch event, or null
+Node* lastHandler();  // for scripts: the node that handled the last touch event, or null
 
 }  // namespace Touches

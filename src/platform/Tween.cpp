@@ -59,7 +59,7 @@ struct Tween::State {
     std::vector<bool> reachedMarks;  // for each mark: true if the current pass has reached it
 
     bool isDetached = false;
-    bool isCompleting = false;  // `complete` has been called
+    bool isCompleting = false;
     bool isOver = false;
     bool isCallingBack = false;  // true while the callbacks at the end of the tween run
     bool mayCallBack = true;     // false if its owner or node was destroyed: no more callbacks
@@ -142,7 +142,6 @@ struct Tween::State {
         }
     }
 
-    // An exception cancels the tween.
     void advance() {
         if (!Errors::protect([this] { step(); })) endIfRunning(params.onCancel);
     }

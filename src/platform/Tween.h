@@ -13,10 +13,11 @@
 // A running animation. The first step is in the next frame. Destroying the tween stops it without callbacks.
 // The callbacks may complete, cancel, replace or destroy the tween.
 //
-// If the node is removed, the tween is cancelled at the end of that frame, while the node still exists. If
-// `onStop` or `onCancel` is set, a warning is logged, too. But there is no callback and no warning if the
-// tween is paused or was detached (see `detach`), if the node was already removed when the tween started, or
-// if the node is destroyed without `remove`.
+// If the node is removed, the tween is cancelled at the end of the frame, while the node still exists. If
+// `onStop` or `onCancel` is set, a warning is logged, too. The tween ends without callbacks and warning if
+// - it is paused or was detached (see `detach`),
+// - the node was already removed when the tween started, or
+// - the node is destroyed without `remove`.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
@@ -27,7 +28,8 @@ public:
         Callback<void(double)> write;
     };
 
-    // An additional number to change. It must exist until the tween ends or its node is removed.
+    // Another number that the tween changes. The variable must exist until the tween ends or the node is
+    // removed.
     struct Goal {
         std::variant<double*, float*, Accessor> number;
         double to;
@@ -41,8 +43,9 @@ public:
         Callback<void(Point)> moveTo;  // default: moves the node
     };
 
-    // Each pass calls `onReached` once. `fraction` is the moment: 0 is the start of the animation, 1 is its
-    // end. Passes that run backwards reach the marks in reverse order.
+    // Calls `onReached` at a moment of the animation: a `fraction` of 0.25 is after a quarter of
+    // `Params::time`. A repeated animation calls it in each pass. In a pass that runs backwards, `fraction`
+    // counts from the end.
     struct Mark {
         double fraction;
         Callback<void()> onReached;
@@ -108,7 +111,7 @@ public:
     static void cancelAll();
     static void advanceAll();                   // called by Frame::advance
     static void cancelForRemovedNodes();        // called before removed nodes are destroyed
-    static void endSilently(const Node& node);  // ends all tweens of the node without callbacks
+    static void endSilently(const Node& node);  // without callbacks; called by the destructor of Node
 
 private:
     struct State;

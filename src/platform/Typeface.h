@@ -15,7 +15,7 @@ public:
         const Texture* texture = nullptr;  // null if there is nothing to draw
         Rect uv;                           // area of the texture, 0 to 1
         Rect rect;                         // relative to the pen position on the baseline
-        bool isExact = false;              // drawn for this size: one texture pixel is one screen pixel
+        bool isExact = false;              // true: the picture was drawn for exactly the requested size
     };
 
     virtual ~Typeface() = default;

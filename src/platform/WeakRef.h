@@ -1,4 +1,4 @@
-// Weak references to objects that are owned elsewhere.
+// Like std::weak_ptr, but for objects that aren't owned by a std::shared_ptr, such as nodes.
 #pragma once
 
 #include <memory>

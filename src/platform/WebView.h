@@ -7,7 +7,7 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 
-// The page is shown until this object is destroyed.
+// A web page above the game. It closes when this object is destroyed.
 class WebView {
 public:
     struct UrlRequest {
@@ -18,17 +18,17 @@ public:
     struct Params {
         std::string url;
         Rect rect;  // content units
-        // Called before each URL is loaded, including the first one, and if loading fails. Returns whether to
-        // load the URL.
+        // Called before each URL is loaded, including the first one. Returns whether to load the URL. If
+        // loading fails, called again with an `errorCode`.
         Callback<bool(const UrlRequest&)> onUrlRequest;
     };
     virtual ~WebView() = default;
 
-    // Returns null on devices without web views, such as desktops. There, the browser opens the page.
+    // On devices without web views, such as desktops, opens the page in the browser and returns null.
     static std::unique_ptr<WebView> open(Params params);
     static bool isAvailable();
 
-    // The native code of a phone sets a factory that creates web views. Tests set their own factory.
+    // The native phone app that contains the game sets a factory for web views. Tests set their own factory.
     using Factory = Callback<std::unique_ptr<WebView>(Params)>;
     static void setFactory(Factory factory);
 };

@@ -1,5 +1,5 @@
-// The mouse wheel. On a computer, it replaces gestures with two fingers, so it works only while multitouch is
-// on; see Touches::requestMultitouch.
+// The mouse wheel. It zooms a map, like two fingers on a touchscreen. So it works only while the game accepts
+// several touches; see Touches::requestMultitouch.
 #pragma once
 
 #include "platform/Callback.h"
@@ -8,8 +8,8 @@
 
 namespace Wheel {
 
-// Calls `listener` for each notch that the wheel turns over `node`. The topmost node with touch listeners
-// under the pointer must be `node` or one of its children.
+// Calls `listener` for each notch of the wheel while the pointer is over `node`. If several nodes with touch
+// listeners are at the pointer, only the topmost one counts: it must be `node` or a child of `node`.
 Subscription listen(Node& node, Callback<void(bool forward)> listener);
 
 void turn(Point pointer, bool forward);  // by one notch

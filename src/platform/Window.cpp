@@ -116,8 +116,8 @@ bool open(const Params& params, std::string* whyNot) {
         SDL_SetError("SDL can only draw off screen");
         return fail(whyNot, "No display");
     }
-    // Some drivers support OpenGL ES only through EGL. But on displays with fewer than 24 bits per pixel, EGL
-    // shows wrong colours.
+    // Use EGL, because some drivers don't support OpenGL ES without it. But don't use it on displays with
+    // fewer than 24 bits per pixel, because it shows wrong colours there.
     SDL_DisplayMode display{};
     SDL_GetDesktopDisplayMode(0, &display);
     if (SDL_BITSPERPIXEL(display.format) >= 24) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");

@@ -24,8 +24,7 @@ struct Params {
 // `whyNot`, if there is no display or no OpenGL.
 bool open(const Params& params, std::string* whyNot = nullptr);
 
-// Scales `window`, so that the new window isn't too large for the display, or tiny on a large display. Keeps
-// the aspect ratio.
+// Returns a window size with the aspect ratio of `window` that is neither too large for the display nor tiny.
 Size fittedSize(Size display, Size window);
 
 void close();
@@ -48,6 +47,6 @@ void present();
 bool paintIfChanged(const Node& root);
 void invalidate();  // makes `paintIfChanged` paint again, because the window may have been covered
 
-std::size_t drawCalls();  // number of draw calls in the last frame
+std::size_t drawCalls();  // in the last frame
 
 }  // namespace Window

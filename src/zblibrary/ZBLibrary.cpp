@@ -77,7 +77,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBInternet::start(config.connectivityCheckUrl); }, ZBInternet::stop);
     running.start([&] { ZBInterAppCommunication::start(std::move(config.deepLinkHost)); },
                   ZBInterAppCommunication::stop);
-    errors.cancel();  // ZBAnalytics::start adds its own listener
+    errors.cancel();  // otherwise errors are reported twice: ZBAnalytics::start adds its own listener
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setIntegrityChecks(std::move(config.databaseIntegrityChecks));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);

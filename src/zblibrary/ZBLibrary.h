@@ -21,7 +21,7 @@
 #include "zblibrary/storage/ZBVersion.h"
 #include "zblibrary/style/ZBBitmapText.h"
 
-// The game's settings for the services.
+// Parameters of `ZBLibrary::start`. A game sets only the members that it needs.
 struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
     ZBAnalyticsConfig analytics;  // without a `propertyId`, the analytics tracker isn't set up
@@ -38,9 +38,9 @@ struct ZBConfig {
     Json settings;                                   // default values: {{"name", value}, ...}
     ZBCredits::Amounts credits;                      // starting amounts of coins and other credits
     ZBVersionConfig version;                         // version of the saved data, and steps to update it
-    std::vector<ZBDB::Sql> databaseIntegrityChecks;  // see ZBDB::setIntegrityChecks
+    std::vector<ZBDB::Sql> databaseIntegrityChecks;  // if a query finds nothing, the database is damaged
     std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
-    PerStoreString tagContainers;                    // ids of web containers with newer tag values; see ZBGTM
+    PerStoreString tagContainers;                    // ids for newer tag values from the web; see ZBGTM
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet

@@ -14,7 +14,6 @@ inline const PerStoreString kAnalyticsProperty{
 inline const PerStoreString kEventLogKey{.android = "", .iOS = "", .amazon = ""};
 inline const PerStoreString kTagContainer{.android = "", .iOS = "", .amazon = ""};
 
-// The game's id in the App Store.
 inline constexpr std::string_view kAppleStoreId = "";
 // The URL of the game's page in Amazon's store, without the package identifier at its end.
 inline constexpr std::string_view kAmazonPage = "";
@@ -38,12 +37,11 @@ inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
 // The page with the publisher's other games, such as "https://.../?from=rubblewick". A button of the title
 // screen opens it. If there is no page, the button shows a message.
 inline constexpr std::string_view kMoreGamesPage = "";
-// The publisher's page on the social network: a link for the network's app, and a URL for the browser.
-// Another button of the title screen opens it, or shows a message if there is no page.
+// The publisher's page on the social network. A button of the title screen opens this page in the network's
+// app, or else in the browser. If there is no page, the button shows a message.
 inline constexpr std::string_view kSocialAppLink = "";
-inline constexpr std::string_view kSocialPage = "";
+inline constexpr std::string_view kSocialPage = "";  // URL for the browser
 
-// The game's app id on the social network.
 inline constexpr std::string_view kSocialAppId = "0000000000000000";
-// The link to the game in the player's posts.
+// When the player posts about the game, the post contains this link.
 inline constexpr std::string_view kShareLink = "https://rubblewick.example/redirect-rubblewick";

@@ -7,15 +7,15 @@
 
 #include "zblibrary/core/ZBMath.h"
 
-// The names of the continents in analytics: Ismia, Gitsis, Kryos, Pyrrhia and Aesis.
+// Internal names, also used in analytics. The player sees Ismia, Gitsis, Kryos, Pyrrhia and Aesis.
 inline constexpr std::string_view kContinents[] = {"kContinent1", "kContinent2", "kContinent3", "kContinent4",
                                                    "kContinent5"};
 
 struct ContinentLevel {
-    std::string_view label;  // displayed name
-    std::string_view name;
-    int initialDigsite;  // number of the first dig site, such as 5; the others are 6, 7 and so on
-    int totalDigSites;   // stone men aren't counted
+    std::string_view label;  // displayed name, such as "Ismia"
+    std::string_view name;   // one of `kContinents`
+    int initialDigsite;      // number of the first dig site, such as 5; the next sites are 6, 7 and so on
+    int totalDigSites;       // stone men aren't counted
     int totalRelics;
     int totalBluePrints;
     int balloonUnlockID;                   // balloon level that the player needs to travel there

@@ -1,4 +1,3 @@
-// The credits of a new player.
 #pragma once
 
 #include "zblibrary/storage/ZBCredits.h"

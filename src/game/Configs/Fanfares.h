@@ -1,4 +1,4 @@
-// Plays fanfares in the key of the music, because continents and dig sites use different keys.
+// Plays fanfares in the key of the music. Some continents and the dig sites have music in another key.
 #pragma once
 
 #include "game/Configs/ZBAudioConfig.h"

@@ -35,7 +35,8 @@ ZBConfig libraryConfig() {
                    .amazonPage = std::string(kAmazonPage),
                    .appstoreID = std::string(kAppleStoreId),
                    .androidBundle = std::string(kPackageIdentifier),
-                   // The game never sends the event "show", so it never asks the player for a rating.
+                   // Ask for a rating at the first event "show". The game never sends this event, so the
+                   // player is never asked.
                    .customEvents = {{"show", {1}}}},
         .ads = {.urlAndroid = serverUrl("/ads/rubblewick-ads-and.json"),
                 .urliOS = serverUrl("/ads/rubblewick-ads-ios.json"),

@@ -13,16 +13,13 @@ struct Credits {
     double quantity = 0;
 };
 
-// If `store` is set, the product costs real money, otherwise it costs credits. Products in a shop row also
-// need `imageName`, a frame of Shop-sheet, and `unit`: the title of the row is the granted amount with this
-// unit, such as "300 coins".
 struct Goods {
     std::string_view name;
     Credits grants;
-    Credits costs;
-    std::string_view store{};
-    std::string_view imageName{};
-    std::string_view unit{};
+    Credits costs;                 // ignored if `store` is set
+    std::string_view store{};      // set if the product costs real money: the end of its id in the app store
+    std::string_view imageName{};  // frame of Shop-sheet; only for products in a shop row
+    std::string_view unit{};       // text after the amount in a shop row, such as "coins"
     bool consumable = true;
 };
 

@@ -24,10 +24,10 @@ struct Recipe {
     std::vector<Material> materials;
 };
 
-// The dig sites of the continents that the player has reached must contain enough materials for all recipes
-// of these continents. Otherwise, the player could get stuck after forging the wrong items first. Half of the
-// materials must not be enough, so that the player has to choose what to forge. BalanceTest checks both rules
-// and prints a table of the amounts.
+// BalanceTest checks two rules for the amounts, and prints a table of them:
+// - The dig sites up to each continent contain enough materials for all recipes up to this continent.
+//   Otherwise, the player could get stuck after forging the wrong items first.
+// - Half of these materials aren't enough for all recipes, so that the player has to choose what to forge.
 // clang-format off
 const Recipe kRecipes[] = {
     // Blueprints found on Ismia
@@ -84,8 +84,8 @@ std::vector<Product> blueprintProducts() {
         CreditList price;
         for (const Material& material : recipe.materials)
             price.push_back({std::string(material.credit), double(material.amount)});
-        // The product counts as bought while the player owns the credit in `purchaseCredits`. A game reset
-        // removes this credit, so that the item can be forged again.
+        // The player gets the credit in `purchaseCredits` when the craft starts. While they own it, the item
+        // can't be forged again. A game reset removes the credit.
         products.push_back({
             .name = blueprintProduct(recipe.blueprint),
             .purchaseCredits = {{std::string(recipe.grants), 1}},

@@ -7,9 +7,8 @@ inline constexpr std::string_view kSettingFirstPlay = "firstPlay";
 inline constexpr std::string_view kSettingLowLifeAlertShown = "kAlreadyShownLowEnergyAlert";
 // The energy that it costs to reveal a cell or to hit a block.
 inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";
-// When the dead hero will revive, and when the hero died: seconds of the wall clock, or -1 if the hero is
-// alive.
-inline constexpr std::string_view kSettingReviveTime = "kReviveTime";
+// Wall clock times in seconds; -1 if the hero is alive.
+inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // when the dead hero will revive
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
 // The number of the continent that the player has unlocked last. Removed when the player first visits this
 // continent.

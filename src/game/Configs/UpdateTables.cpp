@@ -39,9 +39,9 @@ void updateContent() {
     ZBDB::run("INSERT OR IGNORE INTO relicgroup SELECT * FROM defaults.relicgroup");
     ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");
 
-    // If the player has installed an older version of the game again, the database may contain items whose
-    // images don't exist in this build. Show a known image for these items. The newer version restores the
-    // right images when the player returns to it.
+    // After the player has gone back to an older version of the game, the database may contain items whose
+    // images don't exist in this version. Show a known image for these items. When the player updates the
+    // game again, the newer version restores the right images.
     ZBDB::run(
         "UPDATE equip SET image_name = (SELECT image_name FROM defaults.equip AS known "
         "WHERE known.equip_type = equip.equip_type ORDER BY id) WHERE id NOT IN (SELECT id FROM "

@@ -5,12 +5,12 @@
 namespace UpdateToCraftAndPower {
 
 bool updateItems() {
-    // In seconds, for the first blueprints in the order of their ids. Later blueprints keep their times.
+    // In seconds, sorted by the ids of the blueprints. Blueprints that were added later keep their times.
     const int craftTimes[] = {
         120, 60,  120,  300,  1800, 2400,  3600,  7200, 28800, 43200, 57600,         // picks
         60,  120, 120,  180,  600,  900,   2400,  3600, 4200,  7200,  10800, 28800,  // weapons
         120, 900, 1200, 3600, 7200, 10800, 28800,                                    // armors
-        300, 120, 180,  300,  2400, 120,                                             // balloons, final item
+        300, 120, 180,  300,  2400, 120,  // five balloons, Rescue Machine
     };
     int index = 0;
     for (int seconds : craftTimes) {

@@ -6,7 +6,7 @@
 
 #include "zblibrary/economy/UpgradableConfiguration.h"
 
-// Names in saved data.
+// Names of the upgrades. Saved data contains these names, so don't change them.
 inline constexpr std::string_view kUpgradableBalloon = "kUpgradableBalloon";
 inline constexpr std::string_view kUpgradableLife = "kUpgradableLife";
 inline constexpr std::string_view kUpgradableEnergyAmount = "kUpgradableEnergyAmount";
@@ -15,7 +15,7 @@ inline constexpr std::string_view kUpgradableEnergyTime = "kUpgradableEnergyTime
 struct BalloonLevelInfo {
     std::string title;
     std::string imageName;    // frame of Balloon-sheet
-    std::string description;  // already contains line breaks
+    std::string description;  // needs line breaks, because the popup doesn't wrap this text
     int unlockedLevel = 1;    // continent that the balloon can reach, counted from 1
 };
 

@@ -15,7 +15,7 @@ namespace BlueprintCompletedManager {
 
 std::vector<IncompletedCraft> getIncompletedCrafts();
 
-// Returns true if a finished craft waits to be claimed.
+// Returns true if the player can claim a finished craft. Then the workshop button shows an alert.
 bool haveCompletedCrafts();
 
 // Returns true if this is the blueprint of the Rescue Machine and the player has seen the end of the game.

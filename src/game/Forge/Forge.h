@@ -1,4 +1,5 @@
-// Crafting with the blueprints that the player has found. A craft takes real time, measured by a clock.
+// Crafting with the blueprints that the player has found. A craft takes minutes or hours, also while the game
+// is closed. Each craft has a clock that counts down this time.
 #pragma once
 
 #include <variant>
@@ -22,14 +23,16 @@ enum class Status {
     kReady,
 };
 
-// Ignores the clock of the craft. So a finished craft is still kCrafting, and the result is never kReady.
+// Returns kCrafting for running and for finished crafts, because this function doesn't check the clock. The
+// forge screen shows kReady when the clock has ended.
 Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// Restarts crafts whose clock is missing, and shortens damaged clocks that run longer than their craft.
+// Restarts crafts that have no clock. The tutorial removes the clock to pause a craft, and the game may be
+// closed during this pause. Also shortens damaged clocks that would run longer than the craft takes.
 void repairClocks(ZBRealWorldClocks& clocks);
 
 // Pays the materials and starts the craft. Returns false without any change if that isn't possible.

@@ -34,9 +34,11 @@ struct Blueprint {
     int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
     int minLevel;         // required level of the player
-    std::string product;  // product that the player buys to start the craft; also the name of its clock
+    std::string product;  // bought to start the craft; the craft's clock has the same name
     CraftType craftType;
-    bool available;  // true if the player has found the blueprint and not used it up
+    // True after the player has found the blueprint, and false again after they have claimed the item. Only
+    // the blueprint of the Rescue Machine stays available.
+    bool available;
 };
 
 struct RelicGroup {
@@ -66,11 +68,10 @@ std::vector<Equip> getAllEquips();
 std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
 
-// For manual tests. Both ignore the three items that every player has from the start.
+// Only for tests. The three items that every player has from the start always stay unlocked.
 void unlockAllEquips();
 void lockAllEquips();
 
-// Returns the item's power and bonuses.
 DigTool getDigTool(const Equip& equip);
 DigEquipment getDigEquipment();  // power and bonuses of the items that the hero wears
 
@@ -81,12 +82,12 @@ void setBlueprintAvailable(int id, bool available);
 std::string getBlueprintItemName(const Blueprint& blueprint);
 
 std::vector<RelicGroup> getAllRelicsGroups();
-bool haveRelicsToClaim();  // true if a completed group isn't claimed yet
+bool haveRelicsToClaim();  // true if the player can claim the reward of a completed group
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 
-// Marks the relic as collected. Returns true if all relics of its group are collected now.
+// Returns true if the player has now collected all relics of its group.
 bool setRelicCollected(int id);
-bool setRelicGroupClaimed(int groupId);  // false if already claimed
+bool setRelicGroupClaimed(int groupId);  // returns false if the group was already claimed
 
 }  // namespace DBInfoManager

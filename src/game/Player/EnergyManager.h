@@ -1,5 +1,5 @@
-// The player's energy. Revealing a cell or hitting a block costs energy. It refills with time, also while the
-// game is closed.
+// The player's energy. Revealing a cell or hitting a block costs energy. The energy refills over time, also
+// while the game is closed.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -39,13 +39,13 @@ void setEnergyUseEnabled(bool isEnabled);  // if disabled, `useEnergy` removes n
 void addEnergy(int amount = 1);
 
 // Adds the energy that has refilled since the last check, and sends kEnergyManagerNotification. Also call
-// this after the player has upgraded the energy.
+// this after the player has bought an energy upgrade, so that the displays show the new maximum.
 void checkEnergy();
 
 // Returns the current values, without adding the energy that has refilled since the last check.
 EnergyNotificationInfo energyInfo();
 
-// Seconds until the energy is full; 0 if it is full, infinity if it is above the maximum.
+// Returns the seconds until the energy has refilled to the maximum, or infinity if it is already higher.
 double timeToFullEnergy();
 
 // Calls `checkEnergy` periodically. For screens that show the energy.

@@ -1,4 +1,4 @@
-// The player's level and experience.
+// The player's experience. With enough experience, the player reaches the next level and gets a reward.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -6,7 +6,7 @@
 struct ExperienceNotificationInfo {
     int initialLevel;
     int finalLevel;  // can be several levels above `initialLevel`
-    // Progress within these two levels, in percent (0 to below 100).
+    // Progress within each of these two levels, in percent: 0 to below 100.
     double initialExperiencePercent;
     double finalExperiencePercent;
 };
@@ -21,7 +21,7 @@ void stop();
 
 int getCurrentLevel();
 double getCurrentExpPercent();
-double getTotalExpForCurrentLevel();  // from the start of the level to its end
+double getTotalExpForCurrentLevel();  // experience needed from the start of this level to the next
 
 // Also grants the rewards of all levels that the player reaches.
 void increaseExp(int amount);

@@ -1,4 +1,4 @@
-// The hero's health.
+// The hero's health. When it reaches 0, the hero dies, and `ReviveManager` revives them later.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -6,7 +6,7 @@
 struct LifeNotificationInfo {
     int lifeAmount;
     int lifeMaxAmount;
-    int amount = 0;  // gained health; damage is negative and can be more than the health that was left
+    int amount = 0;  // gained health; negative for damage, which can be more than the health that was left
     bool isCritical = false;
 };
 // Sent after every change of the hero's health, and by `dispatchUpdatedEvent`.
@@ -26,7 +26,8 @@ bool isLifeLow();  // at most 20 % of the maximum
 void removeLife(int amount, bool isCritical = false);
 void addLife(int amount);
 
-// Sets the health of a dead hero to 0. Doesn't kill a living hero: use `removeLife` for that.
+// Only call this if the hero is already dead. To kill the hero, use `removeLife`, which also starts the time
+// until the revival.
 void setLifeToZero();
 
 void restoreFullLife();

@@ -15,7 +15,7 @@ struct RelicGroup;
 struct PickupItem {
     CollectibleType type = kCollectibleTypeCoin;
     int blueprintId = 0;          // 0: not a blueprint
-    std::string relicFrame = {};  // frame of Relics-sheet; only for relics, which ignore `type`
+    std::string relicFrame = {};  // frame of Relics-sheet; if set, this is a relic, and `type` is ignored
     std::string relicName = {};
 };
 
@@ -24,8 +24,8 @@ namespace Rewards {
 // Pays all drops that the player hasn't collected yet. Called at startup and before a game reset.
 void payPendingDrops();
 
-// Saves the drops until the player collects them, and returns them. If the hero's health is full, removes the
-// hearts first.
+// Saves the drops until the player collects them, and returns the saved drops. If the hero's health is full,
+// hearts are neither saved nor returned.
 std::vector<Drop> recordPendingDrops(std::vector<Drop> drops);
 
 // Pays a collected pickup. Ignores relics and blueprints, because the player gets them as soon as they are

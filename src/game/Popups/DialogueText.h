@@ -16,10 +16,10 @@ public:
     // `callback` is called when the whole text is visible, unless another text has replaced it before.
     void setDialogueText(std::string text, Callback<void()> callback = {});
 
-    // The next frame shows the rest of the text at once.
+    // Shows the rest of the text at once, but only in the next frame.
     void setFastTextSpeed() { isFast_ = true; }
-    void setNormalTextSpeed() { isFast_ = false; }  // cancels `setFastTextSpeed`
-    void finish();                                  // shows the rest immediately
+    void setNormalTextSpeed() { isFast_ = false; }  // cancels `setFastTextSpeed` before the next frame
+    void finish();                                  // shows the rest immediately, not in the next frame
 
 private:
     void typeNext();

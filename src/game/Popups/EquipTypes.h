@@ -1,4 +1,3 @@
-// Names and images of the equipment types.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"

@@ -17,7 +17,8 @@ protected:
     OfferPopup(ZBContentStack& stack, Offer offer);
 
     static constexpr Size kBox{220, 150};
-    static constexpr double kButtonY = kBox.height / 2 - 30;  // center of the accept button
+    // y of the accept button, relative to the center of the box.
+    static constexpr double kButtonY = kBox.height / 2 - 30;
     void report(std::string_view action) const;
 
 private:

@@ -31,8 +31,7 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
     addDivider(-10);
     addLines(balloon.description, 32);
     box.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
-    // Show the dark background at once. Without this line, it would fade in.
-    alpha = 1;
+    alpha = 1;  // skips the fade-in, so that the dark background appears at once
     whenClosed([&stack, continent = balloon.unlockedLevel] {
         stack.pushContentAndStart<PopupContinentUnlock>(continent);
     });

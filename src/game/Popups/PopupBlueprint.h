@@ -19,7 +19,7 @@ private:
     bool isCraftOffered_ = true;
 };
 
-// Sent when the popup is created, before it is visible.
+// The tutorial listens to this, to change the popup before it is visible.
 inline const Notification<PopupBlueprint*> kBlueprintPopupCreatedNotification{
     "kBlueprintPopupCreatedNotification"};
 

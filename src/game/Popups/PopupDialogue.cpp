@@ -16,7 +16,7 @@ constexpr Size kDialogueBox{420, 90};
 constexpr Point kTextPosition{-190, -23};  // top left corner of the text, from the center of the box
 constexpr double kFromBottom = 50;
 constexpr Point kTapPosition{kDialogueBox.width / 2 - 9, kDialogueBox.height / 2 - 12};
-constexpr double kTapMoveTime = 400;  // ms
+constexpr double kTapMoveTime = 400;  // ms in which the tapping hand moves to a new position
 constexpr double kVoiceFadeTime = 60;
 
 // One entry for each `Speaker`, in the same order.

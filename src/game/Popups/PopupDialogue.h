@@ -27,12 +27,12 @@ public:
         Callback<void()> onFinish;           // called after the last line, while the popup is still open
         bool endDialogueWithoutTap = false;  // `onFinish` doesn't wait for a tap after the last line
     };
-    // Can be called again for the next dialogue.
+    // If another dialogue is still running, it is replaced, and its `onFinish` isn't called.
     void startDialogue(Dialogue dialogue);
 
     void advanceDialogue();  // same as a tap
-    // If the last line has started to appear, shows the whole line and ends the dialogue. Otherwise, does
-    // nothing.
+    // For the tutorial: the player has already pressed the button that the last line asks for. Completes this
+    // line and ends the dialogue without another tap. Does nothing during earlier lines.
     void endLastLine();
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 

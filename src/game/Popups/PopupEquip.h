@@ -8,7 +8,7 @@ class PopupEquip : public InfoPopup {
 public:
     PopupEquip(ZBContentStack& stack, const Equip& equip);
 
-    // Disables the back key, so that only the buttons close the popup.
+    // For the tutorial: disables the back key, so that only the buttons close the popup.
     void ignoreBackKey() { isBackKeyIgnored_ = true; }
     const Node& equipButton() const { return equipButton_; }
 

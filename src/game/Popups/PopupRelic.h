@@ -1,4 +1,4 @@
-// Shows a relic that the player has found, with its description.
+// Opened when the player taps a found relic in the workshop.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"

@@ -19,13 +19,13 @@ namespace UtilsProducts {
 // Returns the text and the link of a post about the game.
 SocialPlugin::Parameters shareInfo();
 
-// Asks the player to post, and grants the product each time they do. If `key` isn't empty, the setting with
-// this name stores the time of the post.
+// Asks the player to post, and grants the product each time they do. If `key` isn't empty, the post is also
+// recorded in the setting with this name, for the functions below.
 void buyFacebookProduct(const Product& product, const std::string& key = {},
                         SocialPlugin::Parameters post = shareInfo());
 
 void resetFacebookProductForKey(std::string_view key);
-std::optional<double> getFacebookProductPurchaseTime(std::string_view key);  // wall clock, whole seconds
+std::optional<double> getFacebookProductPurchaseTime(std::string_view key);  // wall clock time of the post
 
 // Returns true if `buyFacebookProduct` has granted the product for this key since the last
 // `resetFacebookProductForKey`. If `key` is empty, returns `product.alreadyBoughtProduct()`.

@@ -13,7 +13,7 @@
 #include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
-constexpr double kDialogueDelay = 400, kMusicFadeTime = 300;  // ms
+constexpr double kDialogueDelay = 400, kMusicFadeTime = 300;  // ms; kDialogueDelay: before the first line
 }
 
 CellMapScreen::CellMapScreen() { ZBAudio::loadSoundGroup(kGameSoundGroup); }

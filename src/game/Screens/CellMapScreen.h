@@ -17,8 +17,8 @@ protected:
 
     virtual void saveVisit() = 0;
 
-    // Fades out the music of the other map screen and plays `to`. Music that was faded out continues at the
-    // same position at the next visit.
+    // Fades out the music in `from`, and plays `to`. When music that was faded out is played again, it
+    // continues at the same position.
     static void changeMusic(const SoundGroup& from, const SoundInfo& to);
 
 private:

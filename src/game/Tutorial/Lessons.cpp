@@ -165,8 +165,8 @@ static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
 }));
 
 constexpr Detour kDetours[] = {
-    // When the game is started again, the title opens the screen of the current phase, and the tutorial
-    // explains again what to do.
+    // The player may close the game during these lessons. When the lesson's screen opens again, the
+    // tutorial explains what to do.
     {kCrafting, Input::kForgeTabShown, kHurry},
     {kHurried, Input::kForgeTabShown, kClaim},
     {kPickups, Input::kMapEntered, kPickups},
@@ -185,11 +185,12 @@ constexpr Detour kDetours[] = {
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
-    // The hero may die while the blueprint is shown. After the revival, the player is in the cave again, and
-    // the tutorial explains the way to the workshop there.
+    // The hero may die while the blueprint is shown. After the revival, the player is in the cave again. The
+    // tutorial then explains the way to the workshop.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
-    // The machine stays in the forge. Claiming it again starts the journey home again.
+    // After the end of the game, the machine stays in the forge. If the player claims it again, the journey
+    // home starts again.
     {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };
 

@@ -144,7 +144,7 @@ struct Lesson {
         kHint,
     };
 
-    // Where the fairy's light flies.
+    // The fairy's light flies to the thing that she explains.
     enum class FairyTarget { kStays, kToFoundCell, kToHealth, kToEnergy };
 
     // Runs when the dialogue starts, or at once if there is none.
@@ -178,7 +178,7 @@ struct Lesson {
     HudRule hudRule = HudRule::kBare;
 
     // The lesson where the tutorial continues when the game is started again, or after the hero has died.
-    // Saved when this lesson starts, or after its dialogue with `saveAfterDialogue`. Without a value, the
+    // Saved when this lesson starts or, with `saveAfterDialogue`, after its dialogue. Without a value, the
     // saved lesson doesn't change.
     std::optional<TutorialStep> resumeStep{};
     bool saveAfterDialogue = false;

@@ -13,7 +13,8 @@ public:
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 
-    // Goes to the saved lesson without calling the handler. The handler is called after the next event.
+    // Goes to the saved lesson. Doesn't call the handler yet, because the lesson's screen may not be open.
+    // The next event that the lesson waits for calls it.
     void resume();
 
     const Lesson& lesson() const { return lessonOf(machine_.state()); }

@@ -32,7 +32,7 @@ using Speaker = PopupDialogue::Speaker;
 constexpr double kPointDelay = 350;  // ms before the hand moves, because a popup may still be opening
 constexpr double kHandMoveTime = 400;
 constexpr double kRippleInterval = 2000;
-constexpr double kRetryInterval = 1000;  // ms
+constexpr double kRetryInterval = 1000;  // ms between two requests to change the screen
 constexpr Point kHandOffset{5, 10};      // from the middle of the target
 constexpr Point kDezeLeftPosition{140, -118};
 
@@ -111,8 +111,8 @@ void TutorialManager::listenToDigSites() {
                                                              : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
-        // While the workshop button is hidden, the popup must not lead to the forge either, so its button
-        // becomes "OK". Later, the tutorial leads the player to the forge.
+        // While the workshop button is hidden, the popup shows "OK" instead of the button "Craft". The
+        // tutorial leads the player to the forge later.
         const Lesson::HudRule hud = tutorial_.lesson().hudRule;
         if (hud == Lesson::HudRule::kBare || hud == Lesson::HudRule::kExitLocked) popup->changeCraftButton();
         tutorial_.handleInput(TutorialInput::kBlueprintShown);
@@ -202,7 +202,8 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
     // Move the fairy away from the right edge if the lesson shows buttons there.
     if (lesson.hudRule == Lesson::HudRule::kConsumablesAllowed || lesson.target == Target::kWorkshop)
         dialogue_->portrait(Speaker::kDeze).moveTo(kDezeLeftPosition);
-    // For callbacks that run after the map has scrolled. If another lesson has started, they do nothing.
+    // Wraps an action that runs after the map has scrolled. If another lesson has started by then, the action
+    // is skipped.
     const auto ifStillCurrent = [this](auto action) {
         return [this, action, generation = generation_] {
             if (generation == generation_) action();
@@ -274,7 +275,7 @@ void TutorialManager::allowTouch(const Lesson& lesson) {
             if (touch.phase == Touch::Phase::kEnded) action();
             return true;
         };
-    else  // The touch that presses the button also ends the dialogue.
+    else  // The target is a button, which handles the touch. The same touch also ends the dialogue.
         area.touchListener = [this](const Touch& touch) {
             if (dialogue_ && touch.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;

@@ -43,7 +43,7 @@ private:
 
     Tutorial tutorial_{[this](const Lesson& lesson, CellCoord foundCell) { startLesson(lesson, foundCell); }};
     Group& lockLayer_;
-    ZBContentStack& contentStack_;     // for the dialogue
+    ZBContentStack& contentStack_;     // contains the dialogue
     WeakRef<PopupDialogue> dialogue_;  // null once it starts to close
     WeakRef<FairyLight> fairy_;
     WeakRef<Node> hand_;  // moved out of the dialogue, so that it stays visible when the dialogue closes

@@ -26,17 +26,18 @@ std::optional<Point> cellPosition(CellCoord cell);
 std::optional<Point> lifeMeterPosition();
 std::optional<Point> energyMeterPosition();
 
-// Scrolls a cell to the middle of the screen. Calls `onArrival` even if it can't scroll.
+// Scrolls a cell to the middle of the screen, then calls `onArrival`. Also calls it if the scrolling is
+// cancelled, or if the screen has no map.
 void scrollToCell(CellCoord cell, Callback<void()> onArrival);
 
 // Returns whether the lesson's task was already done, for example before the game was closed.
 bool isDone(const Lesson& lesson);
 
-// Returns whether a dig site or the continent map shows a popup.
+// Returns whether a popup is open on a dig site or on the continent map. Other screens don't count.
 bool hasPopup();
 
 void runStartAction(const Lesson& lesson);
-void showRipple();         // around the balloon
+void showRipple();         // around the balloon; shows how near the next hidden site is
 void tap(CellCoord cell);  // does the same as a tap on the cell
 void openSecondPick();
 void unlockExit();

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kHiddenBelow = 30;  // units at the bottom of the map that can't be scrolled into view
+constexpr double kHiddenBelow = 30;  // units at the bottom of the map that always stay below the screen
 
 MapScrollGroup::Params scrollParams(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;

@@ -16,7 +16,7 @@ ExperienceMeter::ExperienceMeter(const Params& params)
 
 void ExperienceMeter::onStart() {
     listen(kExperienceManagerNotication, [this](auto& experience) {
-        bar_.stop();  // otherwise, `fill` would also continue the previous animation
+        bar_.stop();  // otherwise, the previous `fill` would also continue
         fill(experience.finalLevel, experience.finalExperiencePercent / 100);
     });
 }

@@ -11,7 +11,7 @@ namespace FloatingTexts {
 struct Floating {
     const TextStyle& style;
     std::string label;
-    Point position;           // plus a small random offset to the left or right
+    Point position;           // where the movement starts, plus a small random offset to the left or right
     double deltaY;            // movement in units; positive: down, negative: up
     double time;              // length of the movement in ms
     double fadeTime;          // ms to fade out after the movement

@@ -6,12 +6,11 @@
 
 class FoundCount : public Group {
 public:
-    // All positions are in units from the center of the icon.
     struct Params {
         const char* icon;
         const TextStyle& style;
-        Point countPosition;  // left end of the text
-        double gap;           // from the text to the center of the check mark
+        Point countPosition;  // left end of the text, relative to the center of the icon
+        double gap;           // from the right end of the text to the center of the check mark
         double tickScale = 1;
     };
     explicit FoundCount(const Params& params);

@@ -59,5 +59,5 @@ private:
     void collect(Collectible& pickup, bool animated);
 
     const Params params_;
-    std::vector<WeakRef<Collectible>> pickups_;  // newest last
+    std::vector<WeakRef<Collectible>> pickups_;
 };

@@ -51,7 +51,7 @@ private:
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct HideableNode {
         Node* node;
-        const Node* followedNode;  // when a dialogue covers `followedNode`, `node` is hidden
+        const Node* followedNode;  // `node` is hidden while a dialogue covers this node
     };
     std::vector<HideableNode> hiddenDuringDialogue_;
     int openDialogues_ = 0;

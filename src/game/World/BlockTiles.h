@@ -11,8 +11,8 @@
 
 class BlockTiles {
 public:
-    // `catalogue` is the content of `assets/ContinentLevels/TileCatalogue.json`: the frame names of all layer
-    // types and tile codes.
+    // `catalogue` is the content of `assets/ContinentLevels/TileCatalogue.json`. It contains the frame name
+    // for each layer type and tile code.
     explicit BlockTiles(const Json& catalogue);
 
     // Returns the frame name of a tile; null if the code has no image.

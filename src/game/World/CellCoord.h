@@ -1,4 +1,4 @@
-// Coordinates of cells on continent maps and in dig sites.
+// The cells of continent maps and dig sites: coordinates, neighbours, and positions in units.
 #pragma once
 
 #include <cmath>

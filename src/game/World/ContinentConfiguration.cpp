@@ -58,8 +58,8 @@ void applySaveData(const Json& save, ContinentConfiguration& continent) {
                 const int state = rows[row][column];
                 if (state < kBlockStateIdle || state > kBlockStateTargetNoItems)
                     throw std::runtime_error("the saved continent has a cell with an unknown state");
-                // The cell was saved as land under fog, but a game update has changed it to water, which has
-                // no fog.
+                // Ignore the saved state: a game update has changed this cell from land under fog to water,
+                // which has no fog.
                 if (states[row][column] == kBlockStateEmpty && state == kBlockStateIdle) continue;
                 states[row][column] = static_cast<BlockState>(state);
             }

@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(LevelSavedInfos, currentDigSite,
 
 namespace ContinentLevelsManager {
 
-// `savedInfos` contains the player's data. Change it directly: it is saved with the settings.
+// `savedInfos` contains the player's data. It can be changed in place: each save of the settings includes it.
 using Continent = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>::Entry;
 
 void start();
@@ -42,7 +42,7 @@ void saveConfiguration(int index, const ContinentConfiguration& continent,
 // before the player's first visit.
 std::string getSaveFileName(int continent);
 
-// Resets all continents and their dig sites to the start of the game.
+// Deletes the player's data of all continents and dig sites, and returns to the first continent.
 void reset();
 
 }  // namespace ContinentLevelsManager

@@ -10,8 +10,8 @@
 #include "game/World/ContinentConfiguration.h"
 #include "game/World/ContinentLevelsManager.h"
 
-// Returns the distance to the nearest site under fog, in steps to the side, up or down. Returns nullopt if
-// there is none within 10 steps.
+// Returns the distance to the nearest site under fog, in steps to the left, right, up or down. Returns
+// nullopt if there is no such site within 10 steps.
 std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, CellCoord coord);
 
 struct RevealResult {

@@ -34,7 +34,7 @@ struct Hit {
     Outcome outcome = Outcome::kRefused;
     bool isBomb = false;
     bool isCritical = false;  // double damage; only possible against enemies
-    int bonus = 0;            // additional power of the tool against this type of block; `attack` contains it
+    int bonus = 0;            // additional power of the tool against this type of block; included in `attack`
     int attack = 0;
 
     explicit operator bool() const { return outcome != Outcome::kRefused; }
@@ -47,7 +47,7 @@ struct Destruction {
     std::vector<Drop> drops;                      // empty if the block hid an object
 };
 
-inline constexpr double kEnemyInvulnerableTime = 350;  // ms
+inline constexpr double kEnemyInvulnerableTime = 350;  // ms after each hit
 
 class DigGrid {
 public:
@@ -56,8 +56,8 @@ public:
         DigEquipment equipment;
         Random& random;
         Callback<double()> clock = Clock::frameTimestamp;  // ms
-        // Called with the drops of a destroyed block. Returns the drops that appear on the ground. `DigVisit`
-        // sets this to `Rewards::recordPendingDrops`.
+        // Saves the drops of a destroyed block for the player, and returns the drops that should appear on
+        // the ground. Default: all drops appear, and nothing is saved.
         Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops = std::identity{};
     };
     explicit DigGrid(Params params);
@@ -85,11 +85,11 @@ public:
     // the left, right, up and down. A wall protects the cell behind it.
     std::vector<CellCoord> blastArea(CellCoord bomb) const;
 
-    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. Exception: if an enemy
-    // locks a cell that is completely under fog, this is only sent when the fog lifts.
+    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. Not sent when an enemy
+    // locks a cell that is still completely under fog.
     mutable Listeners<const ExplorationCell&> onFogOrLockChanged;
     mutable Listeners<const ExplorationCell&> onRevealed;  // sent when a cell is completely revealed
-    // Sent for each hit that has an effect. If the hit destroys the block, the cell still contains it.
+    // Sent for each hit that has an effect. A destroyed block is only removed from the cell afterwards.
     mutable Listeners<const ExplorationCell&, const Hit&> onHit;
     mutable Listeners<const Destruction&> onDestroyed;  // sent after the block was removed
 

@@ -29,7 +29,7 @@ private:
     int site_;
 };
 
-// The data of a site that the continent map needs.
+// The part of a site's data that the continent map needs.
 struct DigSiteSummary {
     std::string type;  // such as "kMine" or "kStoneMan"
     std::string digSiteName;

@@ -31,7 +31,7 @@ public:
     // Without enough energy, sends kEnergyOfferNotification instead.
     Hit performAction(CellCoord coord);
 
-    // The damage that an enemy does to the hero after it has survived a hit.
+    // When an enemy survives a hit, it hits back and does this damage to the hero.
     struct Counterstrike {
         int damage;
         bool isCritical;

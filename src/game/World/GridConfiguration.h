@@ -45,7 +45,7 @@ struct GridConfiguration {
     std::string digSiteType;
     std::string digSiteName;
     std::vector<DialogueLine> dialogue;  // only for stone men
-    std::optional<CellCoord> lastCell;   // last destroyed block, or the entrance; the screen shows it first
+    std::optional<CellCoord> lastCell;   // shown first: the last destroyed block, or the entrance
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }

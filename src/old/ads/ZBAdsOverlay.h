@@ -14,7 +14,7 @@ namespace old::ads {
 class ZBAdsOverlay : public Scene {
 public:
     struct Params {
-        // Functions that show and hide the ad itself.
+        // The overlay itself doesn't contain the ad. These functions show and hide it.
         Callback<void(const Rect& frame)> showFullWebView;
         Callback<void()> hideFull;
         std::string removeAdsProductName{};

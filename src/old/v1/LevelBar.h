@@ -13,9 +13,9 @@
 
 namespace old::v1 {
 
-// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. A filling
-// with a callback stops the queue, so that the callback can start another filling. The queue continues after
-// the next filling without a callback.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. After a
+// filling with a callback, they keep waiting, so that the callback can start another filling first. They
+// continue after the next filling without a callback.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -55,7 +55,7 @@ public:
     void pause();
     void resume();
     void stop();
-    void stopAllSounds();  // all sounds that this bar has played
+    void stopAllSounds();  // only sounds that this bar has started
 
     Rect box() const override { return box_; }
 

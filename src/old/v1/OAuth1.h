@@ -21,7 +21,7 @@ struct Request {
     Parameters parameters{};  // of the query, or of a form in the body
     Credentials consumer;
     Credentials token{};           // default: no token yet
-    Parameters oauthParameters{};  // additional ones for the header, such as oauth_callback
+    Parameters oauthParameters{};  // more values for the header, such as oauth_callback
     std::string nonce{};           // default: random
     std::string timestamp{};       // default: now
 };

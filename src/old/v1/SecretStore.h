@@ -1,5 +1,5 @@
-// Saves secrets, such as the access token of ZBTwitter.h, so that no other user can read them. Unlike most
-// old classes, it has no newer version in zblibrary/.
+// Saves secrets, such as the access token of ZBTwitter.h, so that other users of the computer can't read
+// them. Unlike most old classes, it has no newer version in zblibrary/.
 #pragma once
 
 #include <memory>

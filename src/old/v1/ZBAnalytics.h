@@ -20,7 +20,8 @@ struct Config {
     Callback<void(const std::string& event, const EventParams& params)> logEvent;
 };
 
-// Until `stop`, also logs unhandled errors, but each one only once. Debug builds only print the events.
+// Until `stop` is called, each unhandled error is logged once as an event. Debug builds print events instead
+// of passing them to `logEvent`.
 void start(Config config, ZBStore store);
 void stop();
 

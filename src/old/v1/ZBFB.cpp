@@ -102,7 +102,7 @@ void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
          .method = "POST",
          .acceptsErrorStatus = true,
          .onResponse = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
-             // A response that isn't JSON counts as an error, such as the error page of a server.
+             // A response that isn't JSON, such as the error page of a server, counts as an error.
              const Json answer = parseJson(body.value_or("")).value_or(Json{{"error", Json::object()}});
              posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
              onEnd(answer);

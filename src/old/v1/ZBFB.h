@@ -1,6 +1,6 @@
 // First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. In this version,
-// the login requests all permissions, scores and achievements are sent without waiting for other requests,
-// the player sees error messages, and each request is logged on the console.
+// the login requests all permissions. Scores and achievements are sent without waiting for other requests.
+// Errors are shown to the player, and each request is logged on the console.
 //
 // A game can have several clients, but only one of them may have running requests, because the native plug-in
 // has only one listener.
@@ -21,7 +21,7 @@ public:
     struct Config {
         std::string appId;     // the game's id on the network
         std::string appToken;  // secret; never log it
-        std::string baseUrl;   // of the network; ends with a slash
+        std::string baseUrl;   // URL of the network; ends with a slash
     };
     using OnResponse = Callback<void(const Json& response)>;
 
@@ -32,7 +32,7 @@ public:
     bool isLoggedIn() const { return queue_.isLoggedIn(); }
     static bool didLogin();
 
-    // Without a callback, a dialog confirms the post.
+    // Without a callback, a dialog tells the player that the message was posted.
     void postToWall(SocialPlugin::Parameters info, OnResponse callback = {},
                     const std::string& userId = "me");
     void postPhotoToWall(SocialPlugin::Parameters info, OnResponse callback = {},

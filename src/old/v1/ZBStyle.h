@@ -120,7 +120,6 @@ std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
 std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // ignores rotation and mirroring
 std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
-// Returns where a widget is placed if the caller sets no position.
 template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
@@ -179,8 +178,9 @@ private:
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label);
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label);
+// If `view.frame` is set, the position and the size in `params` are ignored.
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
-                                          ScrollView::Params view = {});  // `view.frame` overrides `params`
+                                          ScrollView::Params view = {});
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar = {});
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list);
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,

@@ -12,7 +12,7 @@ namespace old::v1 {
 
 namespace ZBTransition {
 
-// Starts a tween that runs until its end, or until `cancelAll` if `add` is true.
+// Starts a tween. If `add` is false, `cancelAll` doesn't cancel it.
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 
@@ -25,7 +25,7 @@ Tween dissolve(Node& source, Node& destination, double time = 500, double delay 
 // name or number.
 class TransitionControls {
 public:
-    int startTransition(Tween tween);  // returns a new number for this tween
+    int startTransition(Tween tween);  // returns a number for `cancelTransition`
     void startTransition(const std::string& id, Tween tween) { tweens_.start(keyFor(id), std::move(tween)); }
     void startTransition(int id, Tween tween);
     void cancelTransition(const std::string& id) { tweens_.cancel(keyFor(id)); }

@@ -1,4 +1,4 @@
-// Refills a credit over time, such as energy. Use zblibrary/progress/ZBTrialsManager.h instead. This older
+// Refills a credit, such as energy, over time. Use zblibrary/progress/ZBTrialsManager.h instead. This older
 // version supports only one credit per game. Periods also continue while the credit is at its maximum, so
 // the first refill after spending may come early. If the player sets the clock back, refills come late.
 #pragma once

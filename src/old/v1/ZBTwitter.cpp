@@ -30,7 +30,7 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
     return found == parameters.end() ? "" : found->second;
 }
 
-// Returns the response for an error message, or "..." if it contains a token.
+// Makes a response safe for error messages: returns "..." if it contains a token.
 std::string redactToken(const std::string& answer) {
     return answer.find("oauth_token") == std::string::npos ? answer : "...";
 }

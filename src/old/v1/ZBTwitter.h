@@ -40,7 +40,7 @@ public:
     void restoreSavedAccessToken(OnResult callback = {}, bool backgroundRequest = false);
     // Uses the saved token. If that fails, or with `skipRestore`, opens the network's login page.
     void login(OnResult callback = {}, bool skipRestore = false);
-    void logout(OnResult callback = {});  // an error if the saved token can't be erased
+    void logout(OnResult callback = {});  // `isError` is true if the saved token can't be erased
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
 
@@ -51,7 +51,8 @@ public:
     struct Login {
         Callback<void(const std::string& message)> onError{};
         Callback<void()> onCancel{};
-        Callback<void(const OAuth1::Parameters& answer)> onSuccess{};  // `oauth_token`, `oauth_token_secret`
+        // `answer` contains `oauth_token` and `oauth_token_secret`.
+        Callback<void(const OAuth1::Parameters& answer)> onSuccess{};
     };
     void login(Login login);
 
@@ -94,7 +95,7 @@ private:
     std::unique_ptr<WebView> page_;
     Subscription backKey_;                 // exists while the page is open
     std::deque<Callback<void()>> calls_;   // the first one is running
-    Dialog::BusyIndicator busyIndicator_;  // exists until the response arrives
+    Dialog::BusyIndicator busyIndicator_;  // exists while the player waits for a response
 };
 
 }  // namespace old::v1

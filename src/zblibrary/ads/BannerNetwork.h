@@ -1,4 +1,4 @@
-// Interface for ad networks with banners.
+// The banners of an ad network. `AdNetwork::banners` returns this interface.
 #pragma once
 
 #include "platform/Callback.h"

@@ -1,4 +1,4 @@
-// Interface for ad networks with rewarded videos.
+// The rewarded videos of an ad network. `AdNetwork::videos` returns this interface.
 #pragma once
 
 #include "platform/Callback.h"

@@ -1,4 +1,4 @@
-// Interface for ad networks with interstitials, which are full-screen ads.
+// The interstitials (full-screen ads) of an ad network. `AdNetwork::interstitials` returns this interface.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// Interface for ad networks with a page that shows other games.
+// An ad network's page that shows other games. `AdNetwork::moreGames` returns this interface.
 #pragma once
 
 #include "platform/Callback.h"

@@ -57,7 +57,7 @@ void applyDocument(const AdsDocument& document, bool hasPaid) {
     ZBInterstitial::addScreens(document);
 }
 
-// Returns the ads document for placeholders if the file `kDummyAdsDocument` doesn't exist.
+// Returns the ads document that is used if the file `kDummyAdsDocument` is missing.
 AdsDocument placeholdersOnAllScreens() {
     AdsDocument document{Json()};
     document.screens.emplace()["defaultScreen"];
@@ -77,8 +77,8 @@ void configure(const std::optional<std::string>& text) {
         reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
         document.usePlaceholders();
     }
-    // If the player has paid to see no ads, real banners and interstitials aren't even loaded. Placeholders
-    // load nothing, so they are set up anyway.
+    // If the player has paid to see no ads, don't set up banners and interstitials: the networks would start
+    // to load them. Placeholders don't need this check, because they load nothing.
     applyDocument(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 

@@ -23,8 +23,9 @@ void stop();
 bool hasNoAdsCredits();  // whether the player has paid to see no ads
 
 // The banner disappears when `hideBanner` is called, an interstitial is requested, the player pays to see no
-// ads, or the game is suspended. `showBanner` doesn't check whether the player has already paid.
+// ads, or the game is suspended.
 void showBanner();
+// Does nothing if the player has already paid to see no ads.
 void showBannerIfNoCredits();
 void hideBanner();
 
@@ -37,13 +38,15 @@ inline constexpr Point topLeft{0, 0}, topCenter{0.5, 0}, topRight{1, 0};
 inline constexpr Point centerLeft{0, 0.5}, center{0.5, 0.5}, centerRight{1, 0.5};
 inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1};
 
-// Request a full-screen ad. `screen` is the name of a screen in the ads document. Return true if an ad is
-// shown, or if it is being prepared and may be shown later. `showInterstitial` doesn't check whether the
-// player has paid to see no ads. The game isn't paused automatically while the ad is visible. To pause it:
+// Requests a full-screen ad. `screen` is the name of a screen in the ads document. Returns true if an ad is
+// shown, or if it is being prepared and may be shown later.
+//
+// The game isn't paused automatically while the ad is visible. To pause it:
 //
 //     pause_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
 //     resume_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
 bool showInterstitial(std::string_view screen);
+// Like `showInterstitial`, but does nothing and returns false if the player has paid to see no ads.
 bool showInterstitialIfNoCredits(std::string_view screen);
 
 bool hasInterstitialReadyForScreen(std::string_view screen);

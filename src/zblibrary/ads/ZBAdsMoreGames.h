@@ -1,4 +1,4 @@
-// Pages of ad networks that show other games.
+// Opens an ad network's page that advertises other games.
 #pragma once
 
 #include "zblibrary/ads/AdNetwork.h"

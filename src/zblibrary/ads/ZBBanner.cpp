@@ -12,7 +12,7 @@ namespace ZBBanner {
 
 namespace {
 
-constexpr double kNetworkTimeout = 15'000;  // ms to wait for the response of a network
+constexpr double kNetworkTimeout = 15'000;  // ms to wait for a network before the next one is tried
 
 struct Entry {
     std::string name;
@@ -21,7 +21,7 @@ struct Entry {
 };
 
 struct State {
-    double cyclingPeriod = 30;  // s
+    double cyclingPeriod = 30;  // seconds until a new banner replaces the current one
     std::vector<Entry> entries;
     BannerLayout layout;
 

@@ -1,4 +1,5 @@
-// Rewarded videos, which the player chooses to watch. They come from any network that has one.
+// Shows videos that the player watches to get a reward. Each video comes from one of the networks that have a
+// video ready.
 #pragma once
 
 #include "platform/Callback.h"

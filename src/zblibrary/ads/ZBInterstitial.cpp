@@ -22,8 +22,8 @@ namespace ZBInterstitial {
 namespace {
 
 constexpr double kFallbackDelay = 5000;      // ms to wait for a network before the next one is tried, too
-constexpr double kNetworkTimeout = 15'000;   // ms to wait for the response of a network
-constexpr double kAdTimeout = 15'000;        // ms after an ad was shown; then it counts as closed in any case
+constexpr double kNetworkTimeout = 15'000;   // ms until a network without a response counts as having no ad
+constexpr double kAdTimeout = 15'000;        // ms until an ad counts as closed if its end isn't reported
 constexpr double kMaxAdSuspension = 30;      // s; after a longer suspension, the visible ad counts as closed
 constexpr double kCacheLifetime = 8 * 3600;  // s; after a longer suspension, prepared ads may have expired
 const std::string kDefaultScreen = "defaultScreen";
@@ -46,11 +46,11 @@ struct Candidates {
 
 struct Screen {
     double prob = 0;
-    double cutOff = 0;  // s; requests that come sooner after `lastRequestTime` are ignored
+    double cutOff = 0;  // seconds after `lastRequestTime` in which further requests for ads are ignored
     Candidates candidates;
     // Order in which the networks are tried. If several ads are ready, the first network's ad is shown.
     std::vector<std::string> networkOrder{};
-    bool keepsAdReady = true;  // prepares the next ad in advance
+    bool keepsAdReady = true;
     bool showWhenReady = false;
 };
 
@@ -78,7 +78,7 @@ struct Attempt {
 struct State {
     std::map<std::string, Entry> networks{};
     double showAfterCalls = 0;
-    int showCount = 0;  // requests since the installation
+    int showCount = 0;  // requests for ads since the installation; compared with `showAfterCalls`
     std::map<std::string, Screen, std::less<>> screens{};
 
     std::vector<Prepared> prepared{};
@@ -87,12 +87,12 @@ struct State {
     std::vector<std::shared_ptr<Attempt>> attempts{};
     ServiceTimer conclusionTimer{};
 
-    // Screens that have requested an ad. Cleared when the player leaves a screen.
+    // Screens that have requested an ad and may still show it. Cleared by `ignorePendingInterstitial`.
     std::set<std::string, std::less<>> waitingScreens{};
     double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last request that wasn't ignored
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
-    double suspendedAt = 0;  // s
+    double suspendedAt = 0;  // see Clock::wallTime
     Subscription suspend{}, resume{};
     Random random{std::random_device{}()};
 };
@@ -122,7 +122,7 @@ std::vector<std::string> drawOrder(const Candidates& candidates) {
     return networks;
 }
 
-// Returns the screen itself if the ads document has rules for it, otherwise "defaultScreen".
+// Screens without rules in the ads document use the rules of "defaultScreen".
 const std::string& configuredScreen(const std::string& screen) {
     return state->screens.contains(screen) ? screen : kDefaultScreen;
 }
@@ -226,7 +226,8 @@ void handleResponse(const std::weak_ptr<Attempt>& weakAttempt, const Interstitia
     if (!attempt) return;  // timed out, or has already responded
     Preparation& preparation = *attempt->preparation;
     if (ad && !ad->screen.empty() && ad->screen != preparation.screen) return;
-    if (std::erase(state->attempts, attempt) == 0) return;  // second response during `prepareInterstitial`
+    // A network may respond twice while `prepareInterstitial` is still running. Ignore the second response.
+    if (std::erase(state->attempts, attempt) == 0) return;
     if (ad) {
         state->prepared.push_back({ad, attempt->network});
         return conclude(preparation, true);

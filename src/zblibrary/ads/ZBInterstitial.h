@@ -11,8 +11,8 @@
 
 namespace ZBInterstitial {
 
-// Starts counting the requests for interstitials, even if the ads document isn't loaded yet. The first
-// requests show no ad; see `AdsDocument::showAfterCalls`.
+// Counts all requests for interstitials from now on, even before the ads document is loaded. The first
+// requests after the installation show no ad; see `AdsDocument::showAfterCalls`.
 void start();
 void stop();
 

@@ -11,7 +11,7 @@
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
-// A service besides the tracker, which logs named events. Native plug-in "Flurry"; see NativePlugin.h.
+// An analytics service for `logEvent`, besides the tracker. Native plug-in "Flurry"; see NativePlugin.h.
 class EventLogBackend {
 public:
     using Parameters = std::map<std::string, std::string>;
@@ -22,11 +22,11 @@ public:
 };
 
 struct ZBAnalyticsConfig {
-    PerStoreString propertyId{};  // ids at the tracker's service; without an id, the tracker isn't set up
+    PerStoreString propertyId{};  // the game's ids for the tracker; without an id, the tracker isn't set up
     PerStoreString flurry{};      // application keys for EventLogBackend
     std::string url{};            // URL of a JSON document with the sample rate; see `setSampleRate`
 
-    // Default: the console tracker. The tracker must outlive the service.
+    // Returns the tracker for a store. It must exist until `stop` is called. Default: ConsoleTracker.
     Callback<AnalyticsTracker&(ZBStore)> tracker{};
 };
 
@@ -34,7 +34,7 @@ namespace ZBAnalytics {
 
 // Starts the tracker and sends it the hits that were stored before this call. If there is a `propertyId`, the
 // installation is reported at the first start of the game. After this call, unhandled errors are reported,
-// too, but each only once.
+// too, but each error only once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 

@@ -1,5 +1,5 @@
-// Values that the game's maker publishes on the web, in a so-called container. It is opened once, at the
-// start. If that succeeds, ZBTagsManager uses these values.
+// Values that the game's maker publishes on the web, in a so-called container. The container is opened once,
+// when the game starts. If that succeeds, ZBTagsManager uses these values.
 #pragma once
 
 #include <optional>
@@ -34,7 +34,7 @@ void stop();
 
 bool hasLoaded();
 
-// These functions return nullopt if no such value is published.
+// These functions return nullopt if no value of this type is published for the key.
 std::optional<Json> getTable(std::string_view key);
 std::optional<std::string> getString(std::string_view key);
 std::optional<double> getNumber(std::string_view key);
@@ -44,7 +44,7 @@ void pushString(std::string_view key, std::string_view value);
 void pushNumber(std::string_view key, double value);
 void pushBoolean(std::string_view key, bool value);
 
-// Returns the value as the type of `model`: a text, a number, a boolean or a table.
+// Calls one of the functions above, depending on the type of `model`: for a number, calls `getNumber`.
 std::optional<Json> getOfSameType(std::string_view key, const Json& model);
 
 }  // namespace ZBGTM

@@ -46,10 +46,10 @@ struct Playback {
 };
 using Playbacks = std::vector<std::shared_ptr<Playback>>;
 
-// Where music continues after a fade-out. The next fade-in is at least as long as that fade-out.
+// Where music continues after a fade-out.
 struct ResumePoint {
     double position = 0;  // ms
-    double fadeTime = 0;
+    double fadeTime = 0;  // ms of the fade-out; the next fade-in takes at least as long
 };
 
 struct SoundState {
@@ -68,7 +68,7 @@ struct State {
     std::set<const SoundGroup*> mutedGroups;
 
     bool isVideoPlaying = false;
-    double suspendedAt = 0;  // s, wall clock
+    double suspendedAt = 0;  // when the game was last suspended: wall clock, in seconds
     std::vector<Subscription> subscriptions;
 
     Random random{std::random_device{}()};
@@ -149,7 +149,7 @@ void updatePaused(const Playback& playback) {
         Sound::resume(playback.channel);
 }
 
-// Returns how many sounds were changed.
+// Returns how many playbacks weren't already in the requested state.
 int setPaused(const Playbacks& playbacks, bool isPaused) {
     return static_cast<int>(std::ranges::count_if(playbacks, [&](const auto& playback) {
         const bool hasChanged = std::exchange(playback->isPaused, isPaused) != isPaused;
@@ -163,7 +163,7 @@ void setVideoPlaying(bool isPlaying) {
     for (const auto& playback : allPlaybacks()) updatePaused(*playback);
 }
 
-// Returns null if no variant was played yet, or if `stopSound` has reset `lastVariant`.
+// Returns the variant that was played last, or null if there is none since the last `stopSound`.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
     const auto last = soundStateOf(sound).lastVariant;
@@ -174,7 +174,7 @@ const SoundInfo& chooseVariant(const SoundInfo& sound) {
     const size_t count = sound.variants.size();
     if (count == 0) return sound;
     const SoundInfo* previous = lastPlayed(sound);
-    // Endless music keeps its variant.
+    // After a fade-out, endless music continues where it stopped, so it needs the same variant again.
     if (previous && previous->isBackground && previous->loops < 0) return *previous;
     std::optional<size_t>& last = soundStateOf(sound).lastVariant;
     size_t next = 0;
@@ -197,7 +197,8 @@ bool isMuted(const SoundInfo& sound) {
     return muted;
 }
 
-// During an ad with sound, only endless sounds may start. They are paused until the ad ends.
+// While an ad with sound is playing, endless sounds can be started, but they stay paused until the ad ends.
+// Other sounds can't be started.
 bool mayPlay(const SoundInfo& sound) {
     const Switch& setting = sound.isBackground ? state->music : state->effects;
     return setting.isOn && (!state->isVideoPlaying || sound.loops < 0) && !isMuted(sound);
@@ -209,8 +210,8 @@ void rewind(const SoundInfo& sound, bool shouldDispose) {
     if (shouldDispose) soundStateOf(sound).clip.reset();
 }
 
-// If music is playing, saves its position, so that the next playback continues there. `shouldDispose` unloads
-// the sound only if it isn't playing.
+// If the sound is playing and is music, saves its position: the next playback continues there. If the sound
+// isn't playing, `shouldDispose` unloads it.
 void prepareFade(const SoundInfo& sound, double time, bool shouldDispose) {
     const Playbacks playbacks = playbacksOf(sound);
     if (!playbacks.empty() && sound.isBackground)
@@ -311,7 +312,7 @@ int playSingleSound(const SoundInfo& sound) {
 }
 
 void loadSound(const SoundInfo& sound) {
-    // Unloads destroyed sounds.
+    // To save memory, unload the sounds whose SoundInfo no longer exists.
     std::erase_if(state->sounds, [](const auto& entry) { return !entry.second.sound; });
     forEach(sound, [](const SoundInfo& each) {
         SoundState& soundState = soundStateOf(each);

@@ -35,8 +35,9 @@ struct SoundInfo {
     double fadein = 0;          // ms
     double fadeout = 0;         // ms; used when the sound is stopped
 
-    // If the sound has variants, each playback uses one of them: a random one, but not the last one again.
-    // Endless music keeps its variant. `stopSound` forgets the last variant.
+    // If the sound has variants, each playback uses a random one, but not the previous one again. Exception:
+    // endless music plays the previous variant again, so that it can continue after `stopWithFadeOut`.
+    // After `stopSound`, any variant can be next.
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // plays the variants in order, not randomly
 
@@ -48,7 +49,8 @@ using SoundGroup = std::vector<const SoundInfo*>;
 
 namespace ZBAudio {
 
-// Reads the player's settings for music and effects.
+// Turns music and effects on or off, as in the player's settings. On iOS, both start turned off if another
+// program is playing audio. The player can then turn them on.
 void start();
 void stop();
 
@@ -61,7 +63,7 @@ struct PlayParams {
 };
 
 // Returns the channel, or 0 if the sound is turned off, muted or can't be played. Each call starts another
-// playback. If the same sound is started ten times in a frame, it is very loud.
+// playback, even if the sound is already playing: ten calls in the same frame are very loud.
 int playSound(const SoundInfo& sound, PlayParams params = {});
 // Sounds are identified by their address, so temporaries aren't allowed.
 int playSound(const SoundInfo&&, PlayParams = {}) = delete;
@@ -82,16 +84,18 @@ void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
 bool soundIsPlaying(const SoundInfo& sound);  // also true if it is paused
 
-// The functions from here to `resumeAllChannels` do nothing if the service has stopped.
+// The functions from here to `resumeAllChannels` may be called even after `stop`, for example by a
+// destructor. They then do nothing.
 
 // Stops all playbacks of a sound, or fades them out if the sound has a `fadeout`. Returns how many were
-// stopped without a fade-out. `shouldDispose` also unloads the sound, unless it has to fade out first.
+// stopped without a fade-out. `shouldDispose` also unloads the sound, unless it fades out.
 int stopSound(const SoundInfo& sound, bool shouldDispose = false);
-// Fades out all playbacks in `time` ms. After any fade-out, `playSound` continues music at the same position.
+// Fades out all playbacks in `time` ms. If the sound is music, the next `playSound` continues where the
+// fade-out started. This is also true for a fade-out by `stopSound`.
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);
 void resumeSound(const SoundInfo& sound);
-void setSoundVolume(const SoundInfo& sound, double volume);  // at most the `volume` of PlayParams
+void setSoundVolume(const SoundInfo& sound, double volume);  // limited to the `volume` of PlayParams
 
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);
@@ -102,22 +106,21 @@ int stopBgm(bool shouldDispose = false);
 int stopSfx(bool shouldDispose = false);
 int stopAll(bool shouldDispose = false);
 
-using Channels = std::vector<int>;  // channel numbers
+using Channels = std::vector<int>;
 
-// The first three functions return how many channels they changed.
+// The first three functions return how many channels they have stopped, paused or resumed.
 int stopChannels(const Channels& channels);
 int pauseChannels(const Channels& channels);
 int resumeChannels(const Channels& channels);
 void pauseAllChannels();
 void resumeAllChannels();
 
-// Sounds of a muted group can't be started. The group must exist until it is unmuted.
+// Prevents the sounds of the group from being started. Also stops them, unless `keepPlaying` is true. The
+// group must exist until it is unmuted.
 void muteGroup(const SoundGroup& group, bool keepPlaying = false);
 void unmuteGroup(const SoundGroup& group);
 
-// Return whether music and effects are turned on. While an ad with sound plays, both return false: all sounds
-// are paused, and only endless sounds can be started. On iOS, both are off at first if another program was
-// playing audio when the game started. The player can then turn them on.
+// Return whether music and effects are turned on. While an ad with sound is playing, both return false.
 bool getEnableBgm();
 bool getEnableSfx();
 

@@ -45,7 +45,7 @@ public:
     struct Params {
         Optional<Point> position;  // default: in the bottom left part of the screen
         std::string sheet;
-        // A button without `defaultFrame` doesn't exist, and its direction can't be pressed.
+        // Buttons without `defaultFrame` are left out.
         Button left, up, right, down;
         std::optional<ImageParams> center{};
         double padding = 0;  // touchable margin around the images
@@ -56,11 +56,11 @@ public:
     };
     explicit DPad(const Params& params);
 
-    // During the event kReleased, still returns the released button.
+    // Returns nullopt if no button is pressed. While kReleased is sent, still returns the released button.
     std::optional<Direction> pressedButton() const { return pressed_; }
 
-    // Presses a button by code, or releases it with nullopt. Sends no event, except the repeats of a held
-    // button.
+    // Presses a button without a touch; nullopt releases it. Sends no event for this. But if `holdDelayTime`
+    // is set, the repeated kPressed events of a held button follow.
     void pressButton(std::optional<Direction> button);
     void releaseAllButtons() { pressButton({}); }
 
@@ -74,7 +74,7 @@ private:
     void announce(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<ButtonImages, 4> buttons_;  // indexed by Direction
-    std::vector<Touch> touches_;           // by arrival on the pad; only the latest touch presses a button
+    std::vector<Touch> touches_;           // oldest first; only the latest touch presses a button
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;

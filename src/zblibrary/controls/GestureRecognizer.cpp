@@ -11,8 +11,8 @@ constexpr double kMaxSidewaysDistance = 20;  // units; maximum deviation of a ho
 constexpr double kMaxTapDistance = 10;
 
 std::optional<Gesture> swipeOf(Point delta) {
-    // Returns the direction along one axis: -1, 0 or 1. Returns nullopt for a distance between the two
-    // limits: the swipe is neither straight nor diagonal.
+    // Returns the direction along one axis: -1, 0 or 1. If the distance is between the two limits, returns
+    // nullopt, because the swipe is neither straight nor diagonal.
     const auto directionOf = [](double distance) -> std::optional<int> {
         if (std::abs(distance) >= kMinSwipeDistance) return distance < 0 ? -1 : 1;
         return std::abs(distance) <= kMaxSidewaysDistance ? std::optional(0) : std::nullopt;

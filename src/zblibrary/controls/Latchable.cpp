@@ -10,9 +10,9 @@
 namespace {
 
 // While a Latchable moves to a latch, a timer checks several times whether it has arrived.
-constexpr double kFirstCheckDelay = 30;  // ms
+constexpr double kFirstCheckDelay = 30;  // ms, in addition to the duration of a frame
 constexpr int kMaxTravelChecks = 11;
-constexpr double kRestSpeed = 1;    // units per second; below this speed, it has arrived
+constexpr double kRestSpeed = 1;    // units per second; below this speed, the node has arrived
 constexpr double kSlowSpeed = 100;  // units per second; below this speed, check again in the next frame
 constexpr double kCheckDelayPerSecond = 450;  // ms per second; check again after 45 % of the remaining time
 
@@ -148,8 +148,8 @@ void Latchable::latchTo(Latch* latch) {
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
-    // In each frame, timers run before bodies move. So the first check must wait longer than a frame: a body
-    // that isn't moving yet would count as arrived.
+    // Wait longer than a frame before the first check. In each frame, timers run before bodies move, so a
+    // body that isn't moving yet would count as arrived. But if the node is already at the latch, don't wait.
     if (offsetTo(*latch) == Point{})
         scheduleTravelCheck(0, kMaxTravelChecks);
     else

@@ -27,7 +27,7 @@ public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}
 
     std::string latchType;   // empty: accepts no Latchable
-    bool latchFull = false;  // true: accepts no further Latchable
+    bool latchFull = false;  // true: accepts no further Latchable; only set by the game
 };
 
 // Call `start(true)` to let the player drag the node.
@@ -35,29 +35,30 @@ class Latchable : public Group, public ZBGameObject {
 public:
     struct Params {
         std::set<std::string> latchesTo;
-        Size size;     // size of the touchable area
-        Point offset;  // centre of the touchable area, relative to `position`; it moves onto the latch
+        Size size;  // size of the touchable area
+        // Centre of the touchable area, relative to `position`. This point moves exactly onto the latch.
+        Point offset;
         Point position;
         std::optional<Physics::Body::Params> body;  // default: a sensor with the size of the touchable area
-        Physics::MouseJoint::Params joint;          // for dragging and for moving to the latch
+        Physics::MouseJoint::Params joint;          // pulls the node to the finger or to the latch
         GameObjectNotifications notifications;
     };
     explicit Latchable(Params params);
 
-    // If `active` is false, it can't be dragged or sent to a latch until `setLatchControlsActive(true)`.
+    // If `active` is false, neither the player nor `latchTo` can move the node; see `setLatchControlsActive`.
     void start(bool active = false);
     void setLatchControlsActive(bool active);
     bool latchControlsActive() const { return isActive_; }
 
-    // Starts moving to the latch, even if the latch wouldn't accept this node. Until it has arrived, touches
-    // pass through it. If `latch` is null, this node leaves its latch and stays where it is. Does nothing
-    // while the player drags the node.
+    // Starts moving the node to the latch, even if the latch wouldn't accept it. Touches pass through the
+    // node until it has arrived. If `latch` is null, the node leaves its latch and stays where it is. Does
+    // nothing while the player drags the node.
     void latchTo(Latch* latch);
     void setCurrentLatch(Latch* latch);
     Latch* currentLatch() const { return currentLatch_.get(); }
 
-    // Among the other latches, returns the nearest one that this node overlaps and that accepts it. If there
-    // is no such latch, returns the current latch, which may be null.
+    // Returns the nearest latch that the node overlaps and that accepts it, except its current latch. If
+    // there is none, returns the current latch, which may be null.
     Latch* getPreferredLatch() const;
 
     // Call this after you have removed types from `latchesTo`. Otherwise the node can still move to latches
@@ -65,13 +66,14 @@ public:
     void cleanLatches();
 
     std::set<std::string> latchesTo;
-    Latch& body() { return *body_; }  // set its `latchType` to make it a latch for others
+    Latch& body() { return *body_; }  // set its `latchType` to let other nodes latch to this one
 
     Callback<void(const Touch&)> onTouched;
     Callback<void(Physics::Body& other, bool begins)> onCollision;
     Callback<void(Latch&)> onHoverLatch;  // also called for latches that don't accept this node
     Callback<void(Latch&)> onUnhoverLatch;
-    Callback<void(Latch*)> onLatch;  // called by `latchTo`; null if there is no latch to move to
+    // Called by `latchTo` with the latch, or with null if the node doesn't move to a latch.
+    Callback<void(Latch*)> onLatch;
     // Called when the node has arrived and can be dragged again. The parameter is null if the node has no
     // latch, or if the latch was removed on the way.
     Callback<void(Latch*)> onDidLatch;
@@ -104,5 +106,5 @@ private:
     WeakRef<Latch> currentLatch_;
     bool isActive_ = false;
     bool isTravelling_ = false;
-    std::int64_t dragTouchId_ = 0;  // 0 if it isn't dragged
+    std::int64_t dragTouchId_ = 0;  // 0 if the node isn't dragged
 };

@@ -45,7 +45,7 @@ private:
     WeakRef<Node> node_;
     Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
-    std::int64_t touchId_ = 0;  // id of the latest touch
+    std::int64_t touchId_ = 0;  // of the latest finger; the others are ignored
     double startTime_ = 0;
     bool hasSwiped_ = false;
 };

@@ -20,8 +20,8 @@ struct SwipeParams {
     double yLimit = std::numeric_limits<double>::infinity();
 };
 
-// Calls `onSwipe` once per swipe, until the subscription is cancelled. But for a diagonal swipe, it can be
-// called twice: first for the horizontal direction, then for the vertical one. Nodes below also receive the
+// Calls `onSwipe` for each swipe on the node, until the subscription is cancelled. A diagonal swipe can cause
+// two calls: first for the horizontal direction, then for the vertical one. Nodes below also receive the
 // touch.
 Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe,
                              SwipeParams params = {});

@@ -27,7 +27,7 @@ std::vector<std::string> wordsOf(const std::string& paragraph) {
     while (index < paragraph.size()) {
         const size_t start = index;
         const auto isHyphen = [](char letter) { return letter == '-'; };
-        skip(isHyphen);  // no wrapping after a hyphen at the start, such as in "-5"
+        skip(isHyphen);  // lines don't wrap after a hyphen at the start of a word, such as in "-5"
         skip([&](char letter) { return !isSpace(letter) && !isHyphen(letter); });
         skip(isHyphen);
         skip(isSpace);
@@ -77,7 +77,7 @@ std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params) {
             {.text = line,
              .font = params.font,
              .size = params.size,
-             .width = fits(params, line) ? params.width : 0,  // 0: a word that is too long isn't split
+             .width = fits(params, line) ? params.width : 0,  // 0: no wrapping, so a long word isn't split
              .align = params.align});
         text.tint = params.color;
         text.y = std::exchange(y, y + step);
@@ -91,7 +91,7 @@ TextField::TextField(Params params) : params_(std::move(params)) {
     if (ZBDevices::platform().winphone) return;
     onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
-            Touches::setFocus(touch.id, *this);  // if a list takes over the touch, kCancelled is sent here
+            Touches::setFocus(touch.id, *this);  // to receive kCancelled when a list takes over the touch
             openInput();
         }
         if (touch.phase == Touch::Phase::kCancelled) closeInput();

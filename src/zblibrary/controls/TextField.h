@@ -32,7 +32,7 @@ public:
         WrappedTextParams text;
         Point position;
         size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; never splits a UTF-8 character
-        Callback<void(const std::string& text)> callback;       // after every edit by the player
+        Callback<void(const std::string& text)> callback;       // called after every edit by the player
     };
     explicit TextField(Params params);
     ~TextField() override { closeInput(); }
@@ -40,9 +40,9 @@ public:
     const std::string& text() const { return params_.text.text; }
     void setText(const std::string& text);  // doesn't call `callback`
 
-    // Also called when the player taps the field. The input closes when the player taps outside, or presses
-    // return or the back key. It also closes if the tap becomes a drag, for example to scroll a list that
-    // contains the field.
+    // Opens the text input, like a tap on the field. The input closes when the player taps outside, or
+    // presses return or the back key. It also closes if the tap becomes a drag, for example to scroll a list
+    // that contains the field.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }
@@ -50,7 +50,7 @@ public:
     std::string_view kind() const override { return "text field"; }
 
 private:
-    Rect linesRect() const;  // in content units
+    Rect linesRect() const;  // area for the text input, in content units
     void updateText();
     void edit(const std::string& text);
 

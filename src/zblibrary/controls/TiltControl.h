@@ -10,8 +10,8 @@
 
 struct TiltControlEvent {
     Point position;
-    Point gravity;  // multiplied by `acceleration`, and limited to `gravityMin` and `gravityMax`
-    Point instant;  // multiplied by `acceleration`
+    Point gravity;  // tilt, multiplied by `acceleration`, and limited to `gravityMin` and `gravityMax`
+    Point instant;  // acceleration by movements of the device, multiplied by `acceleration`
     Point total;    // sum of all `instant` values so far
 };
 inline const Notification<TiltControlEvent> kAccelerometerControl{"accelerometerControl"};
@@ -21,7 +21,7 @@ public:
     using Orientation = Accelerometer::Orientation;
     struct Params {
         Optional<Rect> bounds;     // default: the visible screen
-        Point acceleration{1, 1};  // factors for the values of the sensor
+        Point acceleration{1, 1};  // sensitivity: all readings of the sensor are multiplied by it
         Point gravityMin{-0.5, -0.5};
         Point gravityMax{0.5, 0.5};
         Point gravityScale{2, 2};  // 2: a gravity of 0.5 moves the point from the centre to the edge

@@ -1,5 +1,5 @@
 // Reports the position of the finger on a group. If there are several fingers, only the latest one counts.
-// Has the same functions as TiltControl.
+// Has the same functions as TiltControl, so that a game can use either.
 #pragma once
 
 #include <optional>
@@ -22,7 +22,7 @@ public:
     void initialize() { position_.reset(); }
     void calibrate() {}
 
-    // nullopt before the first touch and after `initialize`.
+    // Returns the last position of the finger; nullopt before the first touch and after `initialize`.
     const std::optional<Point>& position() const { return position_; }
 
 private:

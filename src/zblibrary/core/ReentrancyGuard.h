@@ -47,7 +47,7 @@ private:
         Subscription nextFrame{};
     };
 
-    // Copies the pointer, because the action may destroy the guard.
+    // `state` is a copy of the pointer, because the action may destroy the guard and its `state_`.
     static void run(const std::shared_ptr<State> state, const Callback<void()>& action) {
         state->isRunning = true;
         action();

@@ -1,4 +1,4 @@
-// Helpers for starting and stopping services.
+// Helpers for services: namespaces with the functions `start` and `stop`, such as ZBAudio.
 #pragma once
 
 #include <optional>
@@ -37,7 +37,7 @@ private:
     std::optional<State> state_;
 };
 
-// Remembers the started services and stops them in reverse order.
+// Stops services in the reverse order of their start, because a service may use those that started before it.
 class RunningServices {
 public:
     template <class Start>

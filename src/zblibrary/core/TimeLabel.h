@@ -1,4 +1,4 @@
-// Formats times for the player.
+// For countdowns and other remaining times on the screen.
 #pragma once
 
 #include <string>

@@ -20,10 +20,11 @@
 namespace {
 
 constexpr Size kSize{105, 45};
-constexpr int kRefreshInterval = 5;   // frames
-constexpr double kToFrontTime = 200;  // ms; the overlay then moves in front of nodes that were added after it
+constexpr int kRefreshInterval = 5;  // frames between two updates of the texts
+// Nodes that are added after the overlay cover it. So it moves to the front once, after this time.
+constexpr double kToFrontTime = 200;  // ms
 
-// Returns the memory that the process uses, in kilobytes.
+// In kilobytes. Returns 0 on systems other than Linux.
 long memoryInUse() {
     long total = 0, resident = 0;  // pages
     std::ifstream("/proc/self/statm") >> total >> resident;

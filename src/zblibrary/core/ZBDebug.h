@@ -1,4 +1,4 @@
-// A debug overlay on the screen.
+// Shows performance data above the game, for debugging.
 #pragma once
 
 #include <string_view>

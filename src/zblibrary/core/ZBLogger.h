@@ -44,7 +44,7 @@ void error(const Values&... values) {
     customPrint("ERROR", {values...});
 }
 
-// If `level` isn't one of the constants above, logs only `level`, without the values.
+// If `level` isn't one of the kLogger constants, logs only the text `level`, without the values.
 template <class... Values>
 void log(std::string_view level, const Values&... values) {
     if (level == kLoggerInfo) return info(values...);

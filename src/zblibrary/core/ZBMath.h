@@ -30,7 +30,7 @@ std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& di
 double normalRandom(double initial, double final, Random& random, int count = 25);
 
 // Returns a random point on the edge of an ellipse with the semi-axes `a` and `b`, rotated by `fi`. The angle
-// on the ellipse is between `angleStart` and `angleStart + angleVar`.
+// of the point is between `angleStart` and `angleStart + angleVar`. All angles are in radians.
 Point drawPointOnElipsis(double a, double b, double angleStart, double angleVar, double fi, Random& random);
 
 inline constexpr double kRadiansToDegrees = 180 / std::numbers::pi;
@@ -48,7 +48,7 @@ double closestPointOnLineU(Point p, Point from, Point to);
 Point closestPointOnLineSegment(Point p, Point from, Point to);
 double distanceToLineSegment(Point p, Point from, Point to);
 
-// These functions return the distance to the nearest edge, even if `p` is inside.
+// These functions return the distance to the nearest edge. So the result isn't 0 if `p` is inside.
 double distanceToBox(Point p, Point topLeft, Point topRight, Point bottomLeft, Point bottomRight);
 double distanceToRect(Point p, const Rect& rect);
 

@@ -53,7 +53,7 @@ Subscription listenFor(const Notification<Payload...>& notification, Phases pref
     });
 }
 
-// Receives only notifications whose last value equals `key`, such as the name of a product.
+// Receives only notifications whose last payload value equals `key`, such as the name of a product.
 template <class... Payload, class Key, class Listener>
 Subscription listenFor(const Notification<Payload...>& notification, Key key, Listener listener) {
     return listenFor(

@@ -1,4 +1,4 @@
-// Small helper functions.
+// Scales for fitting one size into another, and conversion of texts to numbers and times.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ double fillProportion(Size outer, Size inner);
 // Returns the smallest number, but at most 10000. An empty list gives 10000.
 double minElement(const std::vector<double>& numbers);
 
-// Returns nullopt for texts that aren't exactly one finite number, such as "5 px".
+// Returns nullopt if the text isn't a finite number, or if it contains anything else, such as "5 px".
 std::optional<double> toNumber(std::string_view text);
 
 // Returns seconds since 1970 for texts such as "2014-03-05T14:30:12.5+02:00" or "2014-03-05T12:30:12Z".

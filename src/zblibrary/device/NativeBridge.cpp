@@ -15,7 +15,7 @@ struct Handler {
     bool isRegistered;
     Callback<Json(const Json&)> call;
 };
-// The key is the name of the event. The handler that was registered last is the last one in the list.
+// By event name. `ask` only calls the last handler of an event.
 std::map<std::string, std::vector<std::shared_ptr<Handler>>, std::less<>> handlers;
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
 

@@ -1,5 +1,5 @@
-// Listeners for the device's back key. Only the first one is called. Without a listener, the key does
-// nothing: it never closes the game automatically.
+// A list of listeners for the device's back key. Only the first one is called, which is usually the newest.
+// Without a listener, the key does nothing: it never closes the game automatically.
 #pragma once
 
 #include "platform/Callback.h"
@@ -21,7 +21,7 @@ void removeAllBackKeyListeners();
 // Asks the player whether to quit the game.
 void confirmExitApp();
 
-// Adds `confirmExitApp` as the last listener. So it is called only if there is no other listener.
+// Adds `confirmExitApp` at the end of the list. So it is called only if there is no other listener.
 Subscription addHomeBackKeyListener();
 
 }  // namespace ZBBackKeyListeners

@@ -6,7 +6,8 @@
 
 namespace {
 
-// Returns false for Android, and for iPhones and iPods before generation 5, such as "iPhone4,1".
+// Returns whether shaders can use high precision. Android devices can't, and neither can iPhones and iPods
+// before generation 5, such as "iPhone4,1".
 bool hasHighPrecision(const DeviceInfo& device) {
     for (const std::string_view family : {"iPhone", "iPod"})
         for (size_t position = 0;

@@ -1,4 +1,4 @@
-// Describes the kind of device, for example to choose the store.
+// The system and kind of the device, for code that works differently on some devices.
 #pragma once
 
 #include "platform/Device.h"

@@ -20,7 +20,7 @@ struct State {
 };
 Service<State> state{"ZBInterAppCommunication"};
 
-// Returns the text after the first ";" of the URL, up to a "?" or "#".
+// Returns the text after the first ";", up to a "?" or "#": PARAMETERS in "game://host/json;PARAMETERS".
 std::string_view parametersOf(std::string_view url) {
     url = url.substr(0, url.find_first_of("?#"));
     const size_t start = url.find(';');

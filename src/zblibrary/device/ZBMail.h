@@ -24,8 +24,8 @@ namespace ZBMail {
 
 bool canMail();
 
-// Returns false if there is no mail program. Without the plug-in, the draft is opened by a "mailto:" link: it
-// has no attachments, and HTML is converted to plain text.
+// Returns false if there is no mail program. On devices without a MailPlugin, the draft is opened by a
+// "mailto:" link. It then has no attachments, and HTML is converted to plain text.
 bool compose(const Mail& mail);
 
 }  // namespace ZBMail

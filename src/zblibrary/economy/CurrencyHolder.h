@@ -18,7 +18,7 @@ public:
         ImageParams plate;
         TextStyle style;              // style of the amount, which is centred on the plate
         double maxWidth = 0;          // a wider amount is scaled down; 0: no limit
-        ButtonWidget::Params button;  // position relative to the plate's centre
+        ButtonWidget::Params button;  // its `position` is relative to the plate's centre
         Point position;
     };
     explicit CurrencyHolder(const Params& params);

@@ -31,8 +31,8 @@ struct Product {
     std::string unitName;        // such as "coins"
     bool isPromotional = false;  // added by ZBPromo; not saved, so it is lost when the game exits
 
-    // These functions return true if the wallet contains at least the amounts in chargeCredits, in
-    // purchaseCredits, in extraCredits, or in purchaseCredits and extraCredits together.
+    // Return true if the wallet contains at least the amounts in the list: `chargeCredits`,
+    // `purchaseCredits`, `extraCredits`, or the last two together.
     bool hasEnoughChargedCredits() const;  // false if the product isn't sold for credits
     bool hasPurchasedCredits() const;
     bool hasExtraCredits() const;

@@ -52,8 +52,8 @@ public:
     virtual void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) = 0;
     virtual void purchase(const std::string& productId) = 0;
 
-    // Reports earlier purchases to the transaction listener again. Calls `onEnd` after the last one, if the
-    // store reports the end.
+    // Reports earlier purchases to the transaction listener again, and then calls `onEnd`. Some stores can't
+    // detect the end and never call it.
     virtual void restore(Callback<void()> onEnd) = 0;
 
     // Confirms that the transaction was handled. Until then, the store reports it again.

@@ -26,7 +26,8 @@ struct State {
     StoredMap savedData{kFile};
     Catalogue catalogue{};
     Catalogue ownCatalogue{};  // without products from ZBPromo
-    // The productId of the last recorded order, and the older order that it replaced. For `cancelOrder`.
+    // The productId of the last recorded order, and the previous order for this product. `cancelOrder`
+    // restores the previous order.
     std::pair<std::string, Json> replacedOrder{};
 };
 
@@ -162,7 +163,7 @@ bool recordOrder(const Product& ordered) {
     state->replacedOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
-    Json order;  // stays null without `limitRestore`, which deletes the older order
+    Json order;  // null without `limitRestore`, to delete the older order
     if (ordered.limitRestore) {
         order = ordered;
         order[kOpenOrders] = open + 1;

@@ -22,10 +22,11 @@ struct PurchaseCountStorage {
 void start(std::vector<Product> catalogue, PurchaseCountStorage countStorage = {});
 void stop();
 
-// These functions return the product in the catalogue, or null. `addNewProduct` can overwrite the product
-// behind the pointer.
+// Return null if the catalogue doesn't contain the product. A later call of `addNewProduct` can overwrite the
+// product behind the pointer.
 const Product* getProduct(std::string_view name);
 const Product* getProductForId(std::string_view productId);
+
 std::vector<std::string> getIAPProductsList();  // identifiers in the app store
 bool hasNonConsumableIAP();                     // whether the game has products that can be restored
 
@@ -44,10 +45,11 @@ bool wasDelivered(const std::string& purchaseToken);  // see Transaction::purcha
 // may be lost when the game exits.
 bool isSaved();
 
-// Call this before you request a purchase from the store. If the product has `limitRestore`, saves an order.
-// When the store reports the purchase later, the order shows that the purchase is new and not restored. The
-// order contains the whole product, because a promotion may change or end before the delivery. Returns false
-// if writing fails.
+// Call this before you request a purchase from the store. Returns false if writing the file fails.
+//
+// If the product has `limitRestore`, saves an order. When the store reports the purchase later, the order
+// shows that the purchase is new and not restored. The order also contains the whole product, because a
+// promotion may change or end before the delivery.
 bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
@@ -64,6 +66,6 @@ void sellProduct(Product product);
 void refundProduct(Product product);
 
 void purchaseCreditsForProduct(Product product);  // only grants the credits; doesn't count a purchase
-void chargeCreditsForProduct(Product product);    // only charges the price
+void chargeCreditsForProduct(Product product);    // doesn't check the balance
 
 }  // namespace ZBProducts

@@ -47,8 +47,8 @@ void start() {
         "CHAR, chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
     const auto rows = kProducts.find();
-    // Pass the rows in reverse order: if several rows have the same name, ZBProducts keeps the last product.
-    // This must be the first row, because `readCount` reads the count from it.
+    // If several rows have the same name, ZBProducts keeps the last product that it gets. Pass the rows in
+    // reverse order, so that it keeps the first row, from which `readCount` reads the count.
     ZBProducts::start({rows.rbegin(), rows.rend()}, {.read = readCount, .write = writeCount});
 }
 

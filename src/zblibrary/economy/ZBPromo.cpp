@@ -35,7 +35,7 @@ struct State {
     std::map<std::string, Promotion, std::less<>> promotions{};
     WebRequest request{};
     Subscription resume{};
-    bool isOffering = false;  // a dialog with an offer is open
+    bool isOffering = false;  // if true, `displayPromo` shows no other offer
 };
 
 Service<State> state{"ZBPromo"};
@@ -108,7 +108,7 @@ void download() {
                                  }});
 }
 
-// Returns false if the offer was already shown `limit` times. Otherwise, increments this number.
+// Counts how often the offer is shown. Returns false if it was already shown `limit` times.
 bool registerShowing(const Promotion& promotion) {
     Json counts = ZBTableToFile::readMap(kFile);
     Json& entry = counts[promotion.id];

@@ -68,8 +68,8 @@ void buyFromStore(const Product& product, bool showsBusyIndicator, bool isListFr
 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
     const bool isListed = state->params.bypassOnlineProducts || (list && list->contains(product.productId));
-    // The list may lack the product only because there was no internet connection, or because the product was
-    // added later. So load the list again.
+    // If the store's list doesn't contain the product, load the list once more. Perhaps there was no internet
+    // connection before, or the game has added the product since then.
     if (!isListed && !isListFresh) {
         state->pendingProduct = product;
         state->isInRequest = !ZBShopTransaction::isLoading();
@@ -122,11 +122,11 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
     const bool isPurchase = purchase.state == Transaction::State::kPurchased;
-    // A restore without a token repeats an earlier purchase. It must not deliver an order that is still open.
+    // A restore without a token means an earlier purchase, not an order that still waits for the store.
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
-    // The player has already received this product. Without `limitRestore`, it is delivered again. But in
-    // Microsoft's store, or if the store reports the same purchase twice as new, this happens only if the
+    // The player has already received this product. Without `limitRestore`, it is normally delivered again.
+    // But in Microsoft's store, or if a store reports the same purchase twice as new, deliver it only if the
     // player has lost the credits, for example because the saved wallet was damaged.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());

@@ -42,7 +42,7 @@ void explainFailure(const Transaction& transaction) {
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// Removes one open request for this product. Returns false if there is none.
+// Returns false if no purchase of this product waits for a response. Stores may also report older purchases.
 bool closeRequest(const std::string& productId) {
     const auto request = state->openRequests.find(productId);
     if (request == state->openRequests.end()) return false;
@@ -50,9 +50,8 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// Returns true if the store reports a delivered purchase again. Stores do this until the consumable product
-// is consumed. A response to an open request is always a new purchase. Purchases with a token aren't checked
-// here: `deliver` recognises the token.
+// Returns true if the store reports a delivered purchase again, because it isn't consumed yet. Purchases with
+// a token aren't checked here, because `deliver` recognises the token.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);

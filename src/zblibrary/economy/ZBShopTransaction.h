@@ -10,8 +10,9 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/economy/StoreAdapter.h"
 
-// The payload is the productId; empty if the store was unavailable.
+// The payload is the productId.
 inline const Notification<std::string> kNotificationTransactionComplete{"NotificationTransactionComplete"};
+// The payload is the productId, or "" if the store was unavailable.
 inline const Notification<std::string> kNotificationTransactionCancelled{"NotificationTransactionCancelled"};
 inline const Notification<> kNotificationLoadedOnlineProducts{"NotificationLoadedOnlineProducts"};
 

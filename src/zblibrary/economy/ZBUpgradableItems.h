@@ -24,7 +24,7 @@ struct UpgradableItem {
 
 template <class Info>
 struct UpgradableItemLevel {
-    std::string name;  // name of the item
+    std::string name;
     int currentLevel;  // the first level is 1
     int maxLevel;
     std::string product;

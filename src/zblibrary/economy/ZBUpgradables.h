@@ -43,7 +43,7 @@ public:
                                            : static_cast<int>(configuration_.levels.size());
     }
 
-    // Returns nullopt if the level doesn't exist.
+    // `maxLevel` may allow more levels than `levels` contains. Without `allInfo`, they have a default `Info`.
     std::optional<Info> getInfoForLevel(int level) const {
         if (!exists(level)) return std::nullopt;
         if (configuration_.allInfo) return configuration_.allInfo(level);
@@ -86,7 +86,7 @@ private:
         return index < configuration_.levels.size() ? &configuration_.levels[index] : nullptr;
     }
 
-    // If the level isn't sold for this currency, the product has no price and can't be bought.
+    // Returns the product that buys the next level. Without a price in this currency, it can't be bought.
     Product nextLevel(std::string_view currency) const {
         Product next = product_;
         next.chargeCredits = getNextLevelPrice(currency);

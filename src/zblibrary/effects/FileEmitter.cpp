@@ -147,7 +147,6 @@ void FileEmitter::addOnComplete(Callback<void()> callback, bool keepAlive) {
     completions_.push_back({std::move(callback), keepAlive});
 }
 
-// Cancels the callbacks that the emitter would call later.
 void FileEmitter::onRemove() {
     isEmitting_ = false;
     timer_.cancel();
@@ -177,8 +176,8 @@ void FileEmitter::advance() {
     }
 }
 
-// With `isWorldSpace`, a fast emitter would leave gaps in its trail. So each particle starts at a random
-// point between the emitter's position in the last frame and the current one.
+// With `isWorldSpace`, each particle starts at a random point between the emitter's position in the last
+// frame and the current one. This avoids gaps in the trail of a fast emitter.
 void FileEmitter::emit(Point lastPosition) {
     if (particles_.size() >= static_cast<size_t>(settings_.maxParticles)) return;
     const Point localPosition{settings_.x.sample(), -settings_.y.sample()};

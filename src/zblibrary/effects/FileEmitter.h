@@ -29,9 +29,9 @@ struct EmitterSettings {
         Spread red, green, blue, alpha;
     };
 
-    std::string texture;        // file name
+    std::string texture;        // file name, without the folder
     double duration = -1;       // seconds; negative: until `stop` is called
-    int maxParticles = 0;       // at the same time
+    int maxParticles = 0;       // at the same time; also sets the emission rate
     bool isWorldSpace = false;  // particles don't move with the emitter
 
     Spread lifespan, x, y, angle, speed;
@@ -40,7 +40,7 @@ struct EmitterSettings {
     Spread startSize, finishSize;
     Spread startRotation, finishRotation;
     Tint startColor, finishColor;
-    bool isAdditive = false;  // additive blending
+    bool isAdditive = false;  // particles brighten the colours behind them
 
     // Throws if the file can't be read or isn't valid.
     static EmitterSettings load(const std::string& path, Files::Folder folder);
@@ -50,7 +50,7 @@ class FileEmitter : public Node {
 public:
     struct Params {
         std::string filePath;
-        Files::Folder baseDir = Files::Folder::kResources;  // folder of `filePath`
+        Files::Folder baseDir = Files::Folder::kResources;  // `filePath` is relative to this folder
         std::string assetsPath = "assets/Particles/";       // folder of the texture
         std::string textureFileName;                        // default: the texture named in the file
     };
@@ -58,8 +58,9 @@ public:
     ~FileEmitter() override;
 
     void start();
-    // Stops the emission; existing particles continue. If the emission has already stopped, `onEnded` isn't
-    // called for it any more. The `addOnComplete` callbacks are then called after the next emission.
+    // Stops the emission. Existing particles continue, and `onEnded` is called when they are gone. Don't call
+    // `stop` again before that. It would cancel `onEnded`, and the `addOnComplete` callbacks would have to
+    // wait for the end of the next emission.
     void stop();
 
     // Pauses the emission, the particles, and the time until `onStopped` or `onEnded`.
@@ -67,7 +68,7 @@ public:
     void resume();
 
     Callback<void()> onStopped;  // called when the emission stops, after `duration` or by `stop`
-    Callback<void()> onEnded;    // called later, when the last particle is gone
+    Callback<void()> onEnded;    // called afterwards, when the last particle is gone
 
     // Calls `callback` once, after `onEnded`. Then removes the emitter, unless `keepAlive` is true.
     void addOnComplete(Callback<void()> callback, bool keepAlive = false);

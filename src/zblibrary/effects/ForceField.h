@@ -28,7 +28,7 @@ public:
     };
     explicit ForceField(const Params& params);
 
-    // Can be changed at any time.
+    // Changes of these members take effect in the next frame.
     Mode mode;
     double strength;
     double radius;

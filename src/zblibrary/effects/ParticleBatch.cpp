@@ -61,8 +61,6 @@ void move(LiveParticle& particle, const Step& step) {
     particle.velocity.y += particle.weight * step.ms;
 }
 
-// Copies position, rotation and velocity from the physics body. With random motion, also changes the
-// direction in which the body moves.
 void followBody(LiveParticle& particle, const Step& step) {
     particle.lastPosition = particle.position;
     particle.position = particle.body->position();
@@ -183,8 +181,8 @@ void pushBody(LiveParticle& particle, const LocalField& localField, Point toCent
         particle.body->setVelocity(localField.direction * strength);
 }
 
-// Calls `onEnter` and `onLeave`. Neither is called when the particle moves from one field to another where
-// the fields overlap.
+// Calls `onEnter` and `onLeave`. Overlapping fields count as one field: if the particle moves from one to the
+// other, neither function is called.
 void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {

@@ -20,8 +20,8 @@ public:
         const PreparedParticleType* preparedType = nullptr;
         std::unique_ptr<Physics::Body> body;  // moves the particle; null without `physics`
         Point lastPosition;                   // before the current step
-        double weight = 0;                    // units / ms²
-        double deathTime = 0;                 // ms on the clock of the particles
+        double weight = 0;                    // downward acceleration; units / ms²
+        double deathTime = 0;                 // ms; the particle dies when `Particles::now` reaches this time
         double fadeOutTime = 0;
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
@@ -29,11 +29,11 @@ public:
         bool isDead = false;
         WeakRef<ForceField> field;  // the field that will call `onLeave` for this particle
 
-        std::shared_ptr<const PreparedParticleType::Look> look;  // image; only an `animation` changes it
+        std::shared_ptr<const PreparedParticleType::Look> look;  // changes only with an `animation`
         Color color;
         double birthTime = 0;
         double ownScale = 1, scaleOutTime = 0;
-        double lastTurnTime = -1000, nextDirection = 0, direction = 0;  // for random motion
+        double lastTurnTime = -1000, nextDirection = 0, direction = 0;  // used by `randomMotionMode`
     };
 
     struct Step {
@@ -49,8 +49,8 @@ public:
         bool hasListeners;
         Point center;
         double radius;
-        double power;     // strength per unit of distance from the edge
-        Point direction;  // unit vector
+        double power;     // the field's effect on a particle is `power` times its distance from the edge
+        Point direction;  // unit vector in the direction of the field
     };
 
     ParticleBatch(ParticleEmitter& emitter, std::shared_ptr<const PreparedParticleTypes> preparedTypes);

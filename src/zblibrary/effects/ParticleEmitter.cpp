@@ -182,8 +182,8 @@ void ParticleEmitter::followTarget() {
     if (followSettings_.followRotation) rotation = target->rotation + followSettings_.rotationOffset;
 }
 
-// If the sound is still playing since the previous start, `playSingleSound` stops it first. Otherwise, long
-// sounds would overlap.
+// If the sound is still playing since the emitter's previous start, it starts from the beginning. So the
+// emitter never plays it twice at the same time.
 void ParticleEmitter::playSoundIfDue(double now) {
     if (!isSoundDue_ || !sound_.sound || now - startTime_ <= sound_.delay) return;
     isSoundDue_ = ZBAudio::playSingleSound(*sound_.sound) == 0;

@@ -36,12 +36,13 @@ public:
             double angle = 0;  // degrees, clockwise; 0 leads to the right
         };
         std::vector<Segment> segments;
-        bool useEmitterRotation = false;  // all particles fly in the emitter's direction
-        bool cornersOnly = false;         // particles start only at the first point of each segment
+        // True: particles fly in the emitter's direction, not at right angles to their segment.
+        bool useEmitterRotation = false;
+        bool cornersOnly = false;  // particles start only at the first point of each segment
     };
     struct EmitterSound {
         const SoundInfo* sound = nullptr;
-        double delay = 0;  // ms
+        double delay = 0;  // ms after the start of the emitter
         bool stopsWithEmitter = false;
     };
     struct Params {
@@ -58,16 +59,16 @@ public:
     ~ParticleEmitter() override;
 
     void start();
-    void burst();  // emits the particles of one second in one frame; with `loop`, in every frame
+    void burst();  // emits the particles of one second in one frame; with `loop`, again in every frame
     void stop();   // existing particles continue
     bool isActive() const { return isActive_; }
 
-    // These functions can be called while the emitter is active. Existing particles continue.
+    // The next three functions only affect particles that are emitted afterwards.
     void setTypes(const std::vector<Source>& types);  // starts an active emitter again
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(Outline outline);
-    // Stops the old sound if it has `stopsWithEmitter`. If the old sound was already played since the last
-    // start, the new sound is played only after the next start.
+    // Replaces the sound. If the old sound has `stopsWithEmitter`, it stops. If the emitter has already
+    // played the old sound since its last start, it plays the new one only after its next start.
     void setSound(EmitterSound sound);
 
     // Changes a type without starting the emission again. Existing particles of the type keep their current
@@ -75,8 +76,8 @@ public:
     // type has an `animation`.
     void setType(size_t type, const ParticleType& changed);
 
-    // While the emitter is active, it moves with `target`, which may be in another group. To stop, call
-    // `follow({})`.
+    // While the emitter is active, it moves with `target`, which may be in another group. To stop following,
+    // call `follow({})`.
     struct Follow {
         WeakRef<Node> target;
         Point offset;
@@ -95,7 +96,7 @@ public:
     Rect box() const override { return {}; }
     std::string_view kind() const override { return "emitter"; }
 
-    void advance(double now, double step);  // Particles calls this in each frame; times in ms
+    void advance(double now, double step);  // called by `Particles` in each frame; times in ms
     bool emitsInto(const ParticleBatch& batch) const { return isActive_ && batch.usesTypes(*preparedTypes_); }
 
 protected:
@@ -127,13 +128,13 @@ private:
     // The existing particles, also those of types that `setTypes` has replaced.
     std::vector<WeakRef<ParticleBatch>> batches_;
     Outline outline_;
-    std::vector<Point> corners_;  // of the outline
+    std::vector<Point> corners_;  // start of each segment of the outline, and the end of the last one
     WeakRef<Node> debugOutline_;
     EmitterSound sound_;
     Follow followSettings_;
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;
-    bool isSoundDue_ = false;     // whether the sound must still be played after the last start
-    bool mustStopSound_ = false;  // whether to stop the sound when the emitter stops
+    bool isSoundDue_ = false;     // true from a start of the emitter until the sound is played
+    bool mustStopSound_ = false;  // true while a sound with `stopsWithEmitter` may be playing
 };

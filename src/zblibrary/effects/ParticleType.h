@@ -18,8 +18,9 @@ struct Particle;
 struct ParticleType {
     std::string name;  // shown by `Particles::listEmitters`; callbacks can use it to recognise the type
 
-    // `image` is a sprite sheet: each particle shows a random one of its `frames`, or plays `animation`.
-    // Without `image`, particles show `text`. Without both, each shows a random file of `imagePath`.
+    // `image` is a sprite sheet. Each particle shows one of its `frames`, chosen at random, or plays
+    // `animation`. If `image` is empty, particles show `text`. If both are empty, each particle shows a
+    // random file of `imagePath`.
     std::string image;
     std::vector<std::string> frames;
     std::optional<Sprite::Sequence> animation;
@@ -31,13 +32,14 @@ struct ParticleType {
     Point anchor{0.5, 0.5};
     Blend blendMode = Blend::kNormal;
     Color colorStart;
-    std::optional<Color> colorChange;  // added per second; its alpha is ignored
+    std::optional<Color> colorChange;  // added to the colour per second; its alpha is ignored
 
     // Where particles start: at the emitter, on a line across its direction, on a circle, or in a disc.
     enum class Shape { kPoint, kLine, kRing, kDisc };
     Shape emissionShape = Shape::kPoint;
     double emissionRadius = 0;  // kLine: half the length of the line
-    // Units (kLine) or degrees (kRing, kDisc) from one particle to the next. Default: random.
+    // Distance from one particle to the next: in units for kLine, in degrees for kRing and kDisc. Default:
+    // particles start at random points of the shape.
     std::optional<double> emissionStep;
     Point offset;
     WeakRef<Group> drawParent;         // group that contains the particles; default: the emitter's parent
@@ -59,10 +61,12 @@ struct ParticleType {
 
     double rotationStart = 0;
     double rotationVariation = 0;
-    double rotationChange = 0;        // degrees per second
-    bool useEmitterRotation = true;   // adds the emitter's direction to `rotationStart`
-    bool autoOrientation = false;     // rotates particles to the direction in which they move
-    std::optional<bool> faceEmitter;  // true: starts towards the emitter and faces it; false: away from it
+    double rotationChange = 0;       // degrees per second
+    bool useEmitterRotation = true;  // adds the emitter's direction to `rotationStart`
+    bool autoOrientation = false;    // rotates particles to the direction in which they move
+    // True: particles start to fly towards the emitter, and their images are rotated towards it. False: away
+    // from it. Default: particles fly in the emitter's direction.
+    std::optional<bool> faceEmitter;
 
     double scaleStart = 1;
     double scaleVariation = 0;
@@ -102,7 +106,7 @@ struct ParticleType {
 // An existing particle, as it is passed to callbacks.
 struct Particle {
     const ParticleType* type = nullptr;
-    Point position;  // in coordinates of the group that contains it
+    Point position;  // in coordinates of the group that contains the particle
     Point velocity;  // units per ms; doesn't include the emitter's scale
     double rotation = 0;
     double scale = 1;

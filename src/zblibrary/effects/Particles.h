@@ -38,7 +38,7 @@ void listEmitters();
 inline bool debug = isDebugBuild;
 inline void enableDebug(bool state) { debug = state; }
 
-double now();  // ms on the clock of the particles
+double now();  // ms; stands still while the particles are frozen
 
 // Called by the constructors. Registers the object until it is removed.
 void include(ParticleEmitter& emitter);

@@ -55,7 +55,7 @@ struct SkeletonData {
         std::string name;
         size_t bone = 0;
         Color color;
-        bool isAdditive = false;                               // additive blending
+        bool isAdditive = false;                               // the image brightens the colours behind it
         const SkinnedAttachment* initialAttachment = nullptr;  // null: the slot is empty
         std::vector<SkinnedAttachment> attachments;
 
@@ -105,7 +105,8 @@ struct SkeletonData {
 
     const Animation& animation(std::string_view name) const;  // throws if it doesn't exist
 
-    // The image of an attachment: a frame of the sprite sheet `sheetName` + ".png" in the document's folder.
+    // The image of an attachment: a frame of the sprite sheet `sheetName` + ".png", which is in the same
+    // folder as the skeleton document.
     struct PictureName {
         std::string sheetName;
         std::string imageName;

@@ -156,7 +156,7 @@ void SkeletonFigure::advance() {
             if (track.current) advance(layer, track, seconds);
 }
 
-// An animation that has ended is removed or replaced in the next frame, so that its last pose is shown.
+// An animation that has ended is kept until the next frame, so that its last pose is shown.
 void SkeletonFigure::advance(Layer& layer, Track& track, double seconds) {
     Entry& current = *track.current;
     const bool wasShown = current.lastTime >= 0;
@@ -208,8 +208,9 @@ void SkeletonFigure::updateTrack(Layer& layer, Track& track) {
     onComplete(loops);
 }
 
-// Changes nothing before the first key of the timeline. During a transition from another animation,
-// `mixedFrom` is the pose at the start of the transition, and `fraction` its progress from 0 to 1.
+// Changes nothing before the first key of the timeline. `mixedFrom` is null, except during a transition from
+// another animation. Then it is the pose at the start of the transition, and `fraction` is the progress of
+// the transition from 0 to 1.
 void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom,
                            double fraction) {
     using Kind = SkeletonData::Timeline::Kind;

@@ -1,4 +1,4 @@
-// A skeletal animation: images on moving bones, loaded from a document.
+// A skeletal animation: images on moving bones, loaded from a JSON document (see SkeletonData.h).
 //
 //     SkeletonFigure& weapon = grid.add<SkeletonFigure>({.json = "assets/General/weapon.json"});
 //     weapon.start();
@@ -28,7 +28,7 @@ public:
         const SkeletonData::Animation* animation = nullptr;
         bool loop = false;
         int track = 0;
-        double time = 0;  // seconds since its start
+        double time = 0;  // seconds since the start of the animation
     };
 
     // A set of animations, for example for the legs. Another state, for example for the face, can play at the
@@ -50,7 +50,7 @@ public:
     };
 
     struct Params {
-        std::string json;  // path of the document in the resource folder
+        std::string json;  // path of the skeleton document; relative to the resource folder
         Point position;
         std::vector<State> states;  // the first overrides the others; default: one state with all animations
         std::vector<Mix> mixes;
@@ -62,14 +62,14 @@ public:
     void startWithCurrentPose();
 
     void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
-    // Plays the animation after all others that wait on this track. If the animation before it loops, that
-    // animation stops at the end of its current loop.
+    // Plays the animation after the current one and after those that already wait on this track. A looping
+    // animation before it ends after its current loop.
     void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     void stopAllAnimations();
-    // Returns null if the track is empty.
+    // Returns null if no animation is playing on this track.
     const PlayingAnimation* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
 
-    // Shows nothing in the slot if it has no attachment with this name.
+    // If the slot has no attachment with this name, it becomes empty.
     void setAttachment(std::string_view slot, std::string_view attachment);
     void changeSkin(std::string_view skin);  // also resets the figure to its initial pose
 
@@ -107,7 +107,7 @@ private:
         double lastTime = -1;    // `time` in the last frame; -1: not shown yet
         Pose mixedFrom;
         int id = 0;
-        bool isStartNotified = false;  // whether `onStart` was called
+        bool isStartNotified = false;  // whether `onStart` was called; if not, `onEnd` isn't called either
     };
     struct Track {
         std::optional<Entry> current;

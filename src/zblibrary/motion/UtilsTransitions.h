@@ -85,7 +85,8 @@ void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake
 // Changes `params` to an endless, smooth movement back and forth. Each direction takes `time` ms.
 Tween::Params swaying(Tween::Params params, double time);
 
-// Returns the time in ms for a movement to `target`, or 0 if `speed` isn't positive.
+// Returns the time in ms that the node needs to reach `target`. `speed` is in units per ms. If it isn't
+// positive, returns 0.
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target);
 // Despite its name, returns the time of a fade. `speed` is the change of alpha per ms.
 double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha);

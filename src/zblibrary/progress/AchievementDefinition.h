@@ -1,4 +1,4 @@
-// The conditions of an achievement, and its texts and image.
+// The achievements of a game, which are passed to ZBAchievementsManager.
 #pragma once
 
 #include <map>
@@ -19,12 +19,12 @@ inline bool evalLowerOrEqual(double value, double goal) { return value <= goal; 
 
 struct AchievementCondition {
     double value = 0;         // the goal
-    bool cumulative = false;  // compares the sum of all event values with the goal
+    bool cumulative = false;  // true: compares the goal with the sum of all event values, not with each value
     AchievementTest evalFunc = evalGreaterOrEqual;
     // If false, the progress is reset by `ZBAchievementsManager::clean`, and when a manager is created.
     bool persists = false;
 };
-using AchievementConditions = std::map<std::string, AchievementCondition, std::less<>>;  // key: name of event
+using AchievementConditions = std::map<std::string, AchievementCondition, std::less<>>;  // key: event name
 
 struct AchievementDefinition {
     std::string id;  // key of the saved progress; default: position in the list, from 1

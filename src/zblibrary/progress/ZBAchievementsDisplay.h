@@ -18,11 +18,12 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        // Distance from the centre of the banner. Without `imageOffset`, it is the distance from the centre
-        // of the space beside the image. If title and description have the same offset, the title is above.
+        // Position relative to the centre of the banner. If there is an image but no `imageOffset`, relative
+        // to the centre of the space beside the image. If title and description have the same offset, the
+        // title is moved up and the description down.
         Point offset;
         Point anchor{0.5, 0.5};
-        Size size;  // of the text box; default: the size of the text
+        Size size;  // size of the text box; default: the size of the text
     };
     struct Animation {
         double animationTime = 1000;  // ms

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view kCategory = "ZB-Achievement";
 
-// Resets conditions without `persists`, and adds missing ones to `progress`.
+// Resets the progress of conditions without `persists`. Also adds an entry for each new condition.
 void clean(const AchievementConditions& conditions, AchievementProgress::Conditions& progress) {
     for (const auto& [event, condition] : conditions)
         if (ConditionProgress& each = progress[event]; !condition.persists) each = {};
@@ -88,7 +88,7 @@ ZBAchievementsManager::ZBAchievementsManager(Params params)
     file_.save();
 }
 
-// Resets conditions without `persists`, and adds missing entries, so that other functions can rely on them.
+// Afterwards, `progress_` contains each achievement and all its conditions. Other functions rely on this.
 void ZBAchievementsManager::clean() {
     for (const AchievementDefinition& achievement : *achievements_) {
         AchievementProgress& progress = progress_[achievement.id];

@@ -23,7 +23,7 @@
 struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
     Phase phase;
-    std::vector<const AchievementDefinition*> achievements{};  // completed by the same event
+    std::vector<const AchievementDefinition*> achievements{};  // completed together; empty for kLevelup
     bool showBanner = true;  // whether ZBGameNetwork shows its own banner, too
 };
 inline const Notification<AchievementsEvent> kAchievementsEvent{"achievements"};
@@ -71,12 +71,12 @@ public:
     void setCurrentLevel(int level);
     int totalLevels() const;  // the highest level of all achievements
     std::vector<const AchievementDefinition*> getAchievementsForLevel(int level) const;
-    void updateLevel();  // starts the next level if all achievements of this one are completed
+    void updateLevel();  // starts the next level if all achievements of the current one are completed
 
     const AchievementProgress& progressOf(const AchievementDefinition& achievement) const;
 
-    // These functions return 0 to 100. The result is higher if a sum has passed its goal without meeting the
-    // condition: with `evalEqual`, a goal of 10 and a sum of 12, it is 120.
+    // These functions return 0 to 100. Exception: if a sum exceeds its goal without meeting the condition,
+    // the result is higher. With `evalEqual`, a goal of 10 and a sum of 12, it is 120.
     static double getConditionCompletePercent(const AchievementCondition& condition,
                                               const ConditionProgress& progress);
     double getConditionsCompletePercent(const AchievementDefinition& achievement) const;

@@ -86,7 +86,7 @@ public:
     bool goToNextLevel(bool unlock = false) { return goTo(currentLevel_ + 1, unlock); }
     bool goToPreviousLevel(bool unlock = false) { return goTo(currentLevel_ - 1, unlock); }
 
-    // Deletes all saved data, also of levels that this build doesn't have.
+    // Deletes the saved data of all levels, even of levels that this build doesn't have.
     void reset() {
         resetEntries();
         unknownLevels_ = Json::array();
@@ -135,7 +135,7 @@ private:
             });
     }
 
-    // Called before each save of the settings.
+    // Called before each save of the settings, because the game may have changed `savedInfos` in place.
     void write() {
         Json levels = Json::array();
         for (const Entry& entry : entries_) {

@@ -15,6 +15,6 @@ void ZBGameLivesManager::setLives(std::int64_t value) {
     const WeakRef<ZBGameLivesManager> self(this);
     if (const int oldLives = std::exchange(lives_, lives); oldLives != lives)
         announce(LivesEvent::Phase::kChanged, lives > oldLives);
-    // If a listener of kChanged has changed the lives again or destroyed this object, kEnded isn't sent.
+    // Don't send kEnded if a listener of kChanged has changed the lives again or destroyed this object.
     if (self && lives == params_.minLives && lives_ == lives) announce(LivesEvent::Phase::kEnded, false);
 }

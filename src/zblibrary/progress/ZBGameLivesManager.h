@@ -1,4 +1,4 @@
-// Counts lives between a minimum and a maximum.
+// Counts the player's lives, and sends an event when they change or run out.
 #pragma once
 
 #include <cstdint>

@@ -25,7 +25,7 @@
 #include "zblibrary/storage/ZBSettings.h"
 #include "zblibrary/storage/ZBTableToFile.h"
 
-inline constexpr std::greater<> kSortDescending;  // the larger, the better
+inline constexpr std::greater<> kSortDescending;  // larger scores are better
 inline constexpr std::less<> kSortAscending;
 
 template <class Score = double>
@@ -35,19 +35,18 @@ public:
 
     struct Category {
         size_t size = 10;  // maximum number of latest scores, and of best scores
-        // Returns whether the first score is better.
+        // Returns true if the first score is better than the second.
         Callback<bool(const Score&, const Score&)> sort = defaultSort();
         Scores initialScores{};
 
         std::string leaderboard{};  // each new score is posted here; default: nowhere
-        // Converts a score to a number for the leaderboard. Without it, scores that are structs aren't
-        // posted.
+        // Converts a score to a number for the leaderboard. Without it, only numbers are posted.
         Callback<double(const Score&)> leaderboardValue{};
     };
     struct Params {
         std::string filename{};  // file for the scores; default: they are saved in the settings
         std::string settingsKey = "kHighScoresSettingsKey";
-        // Categories that aren't listed here have the default values.
+        // You can also use categories that aren't listed here. They have the default values.
         std::map<std::string, Category, std::less<>> categories{};
         // Posts to the leaderboards, for example `ZBGameNetwork::postHighScore`. Default: nothing is posted.
         Callback<void(const std::string& leaderboard, double value)> postHighScore{};
@@ -113,7 +112,7 @@ private:
         }
     }
 
-    // Skips damaged scores.
+    // Reports and skips damaged scores, so that the others aren't lost.
     static Scores readScores(const Json& stored) {
         Scores scores;
         for (const Json& score : stored)

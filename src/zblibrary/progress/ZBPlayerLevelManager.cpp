@@ -55,7 +55,9 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     const int lastKnownLevel = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
-    constexpr int kMaxUnknownLevel = 1000;  // avoids a very long calculation if the saved level is damaged
+    // The experience for a damaged level, such as 2000000000, would take very long to calculate. So levels
+    // above this limit are only accepted if the saved totals include them.
+    constexpr int kMaxUnknownLevel = 1000;
     if (level >= params_.minLevel &&
         level <= std::min(params_.maxLevel, std::max(lastKnownLevel, kMaxUnknownLevel)))
         level_ = static_cast<int>(level);
@@ -70,7 +72,7 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     levelStartExperience_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
 }
 
-// If a listener destroys this object during `increaseExperience`, the new level isn't saved yet.
+// Saves the new level if a listener destroys this object during `increaseExperience`.
 ZBPlayerLevelManager::~ZBPlayerLevelManager() {
     if (isSavePending_) Errors::protect([this] { save(); });
 }
@@ -119,7 +121,7 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         // If a listener has lowered the new level with `setLevel`, don't raise it again. The listener could
         // lower it each time, and the loop would be endless.
         if (level_ < reachedLevel && missing <= 0) break;
-        // Stop if the next level needs no experience: the levels after it may not need any either, and the
+        // Stop if the next level needs no experience. The levels after it may not need any either, and the
         // loop would be endless. But levels up to the initial level never need experience, so continue there.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {

@@ -26,7 +26,8 @@ ExperienceProgression geometricProgression(double base,
 ExperienceProgression linearProgression(double base,
                                         double ceiling = std::numeric_limits<double>::infinity());
 ExperienceProgression constantProgression(double base);
-// The first element of `steps` belongs to level 1. Levels beyond the end of the list use its last element.
+// `steps[0]` is the experience needed to reach level 1, `steps[1]` from there to level 2, and so on. Levels
+// beyond the end of the list need as much as the level before them.
 ExperienceProgression tabledProgression(std::vector<double> steps);
 
 class ZBPlayerLevelManager : public Referable {
@@ -58,9 +59,9 @@ public:
     // Changes only the level, not the experience. Ignores levels below `minLevel` and above `maxLevel`.
     void setLevel(int level);
 
-    // Announces each new level, and then the gain. At the highest level, ignores a gain that would reach
-    // another level. If listeners change other saved data, such as rewards, these changes are saved
-    // atomically with the gain.
+    // Sends kLevelIncrease for each new level, and then kExperienceIncrease. At the highest level, a gain
+    // that would reach another level is ignored. Saved data that the listeners change, such as rewards, is
+    // saved atomically with the gain.
     void increaseExperience(double gain);
 
     // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.

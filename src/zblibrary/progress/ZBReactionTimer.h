@@ -1,4 +1,4 @@
-// Measures the reaction time of the player: the time between the goal, a planned moment, and `stop`.
+// Measures how fast the player reacts: the time from the goal, the planned moment to react, until `stop`.
 //
 //     ZBReactionTimer draw({.timegoal = 3000});
 //     draw.start();  // announces kGoal after 3 s; call draw.stop() when the player taps
@@ -10,14 +10,15 @@
 
 class ZBReactionTimer;
 
-// Times in ms on the frame clock.
+// All times are in ms. `startTime` and `stopTime` are times on the frame clock.
 struct ReactionTimerEvent {
     enum class Phase { kStart, kGoal, kStop };
     Phase phase;
     const ZBReactionTimer* target;
     double startTime;
-    double stopTime;      // until kStop, the value of the previous measurement
-    double reactionTime;  // until kStop, the value of the previous measurement; negative: too early
+    // In kStart and kGoal events, the next two values are from the previous measurement.
+    double stopTime;
+    double reactionTime;  // negative if the player was too early
 };
 inline const Notification<ReactionTimerEvent> kReactionTimerEvent{"reactionTimer"};
 

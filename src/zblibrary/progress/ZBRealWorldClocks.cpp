@@ -7,11 +7,11 @@
 
 namespace {
 
-constexpr double kUpdateInterval = 60;  // seconds
+constexpr double kUpdateInterval = 60;  // seconds between two updates of `setTime`
 
 // If the player has set the device clock back, shifts the countdown, so that it has the same remaining time
-// as at the last check. Otherwise, it would take longer, or run again after its end. `setTime` is the time of
-// the last check. It is updated once a minute until the countdown ends. Returns whether `clock` has changed.
+// as at the last check. Otherwise, it would take longer, or run again after its end. Also updates `setTime`,
+// the time of the last check, but at most once a minute. Returns whether `clock` has changed.
 bool updateForClockChange(ClockRecord& clock) {
     const double elapsed = Clock::wallTime() - clock.setTime;
     if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;
@@ -90,7 +90,7 @@ void ZBRealWorldClocks::onStart() {
                  ServiceTimer({.duration = params_.tickDelay, .count = kEndlessCount, .onTick = [this] {
                                    update();
                                }}));
-    data_.restoreLocalData();  // announces all clocks; a listener may destroy this object
+    data_.restoreLocalData();  // last, because a listener may destroy this object
 }
 
 void ZBRealWorldClocks::onStop() {

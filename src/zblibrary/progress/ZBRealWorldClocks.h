@@ -41,7 +41,7 @@ public:
     void setAbsoluteClock(const std::string& key, ClockRecord clock);
     void clearClock(const std::string& key);
     void clearAllClocks();
-    void update();  // checks and announces all clocks
+    void update();  // corrects all clocks if the device clock was set back, and announces them
 
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 

@@ -33,15 +33,15 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
-    // While the balance is at its bound, the time must not count for later refills, so start a new period. Do
-    // the same if the player has set the clock back. Otherwise, the next refill would come too late.
+    // Start a new period if the balance is at its bound, so that this time doesn't count for later refills.
+    // Do the same if the player has set the clock back. Otherwise, the next refill would come too late.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
-    // The code above doesn't write the start of the period to disk immediately. Do that now, when the balance
-    // has left its bound. Otherwise, if the process is killed, the time at the bound would count after all.
+    // While the balance was at its bound, the start of the new period was only stored in memory. Write it to
+    // disk now. Otherwise, if the process is killed, the time at the bound would count after all.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 

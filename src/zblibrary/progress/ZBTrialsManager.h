@@ -9,7 +9,7 @@
 class ZBTrialsManager {
 public:
     struct Params {
-        std::string key = "kTrialsManagerDefaultKey";  // name of the setting with the start of the period
+        std::string key = "kTrialsManagerDefaultKey";  // setting with the start of the refill period
         std::string trialsCredit;
         double trialsForUpdate = 1;
         double maxTrials = 50;
@@ -21,23 +21,23 @@ public:
 
     Params params;  // can be changed at any time
 
-    // Adds the credits for all periods that have passed. If the balance is already at the maximum (or at the
-    // minimum, if `trialsForUpdate` is negative), only starts a new period, so that this time doesn't count
-    // later.
+    // Adds `trialsForUpdate` for each refill period that has passed. If the balance is already at the
+    // maximum, only starts a new period, so that this time doesn't count later. The same applies to the
+    // minimum if `trialsForUpdate` is negative.
     void check(Saving saving = Saving::kNow);
 
-    // Adds `trialsForUpdate`, multiplied by `times`, and limits the balance to the bounds.
+    // Adds `trialsForUpdate`, multiplied by `times`. Limits the balance to `minTrials` and `maxTrials`.
     void update(int times = 1, Saving saving = Saving::kNow);
 
     double getCurrentTrials() const;
     bool isMaxed() const { return getCurrentTrials() >= params.maxTrials; }
     bool isMin() const { return getCurrentTrials() <= params.minTrials; }
 
-    // Returns the seconds until the end of the period; negative if it has ended since the last `check`.
+    // Returns the seconds until the refill period ends; negative if it has ended since the last `check`.
     double timeToUpdate() const;
 
-    // Returns the wall clock time at which the period has started. If the player has set the clock back, this
-    // time is in the future until `check` is called.
+    // Returns the wall clock time at which the refill period has started. If the player has set the clock
+    // back, this time is in the future until `check` is called.
     double getLastUpdateTime() const;
 
     // Returns the seconds until the balance is `trials`, or infinity if it never will be. Assumes that a

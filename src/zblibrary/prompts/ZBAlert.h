@@ -26,8 +26,8 @@ struct Alert {
 void start();
 void stop();
 
-// Replaces an alert with the same title. Its earlier displays still count, also those before a restart of the
-// game.
+// Adds an alert that `displayAlert` can show, or replaces the alert with the same title. Earlier displays
+// still count, also those before a restart of the game.
 void addAlert(Alert alert);
 bool displayAlert(const std::string& title);  // returns false if the alert can't be shown now
 

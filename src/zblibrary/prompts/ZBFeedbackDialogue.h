@@ -1,4 +1,4 @@
-// A dialog with a button for each action.
+// A dialog with a message and buttons that run actions. For example, it thanks the player for feedback.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ struct ZBFeedbackDialogue {
     std::string title;
     std::string message;
     std::vector<Action> actions;
-    Callback<void()> cancel{};  // called if the player closes the dialog without a button
+    Callback<void()> cancel{};  // called if the player closes the dialog without pressing a button
 
     void show() const {
         std::vector<std::string> buttons;

@@ -14,16 +14,18 @@
 struct InteractionActions {
     std::map<std::string, Callback<void(const Json& params)>> action{};
 
-    // Additional functions for criteria. They replace standard functions with the same name.
+    // Additional functions for the criteria of interactions, by name. They replace standard functions with
+    // the same name.
     std::map<std::string, Callback<Json(const Json& stored, const Json& payload)>> update{};
     std::map<std::string, Callback<Interactions::Condition(const Json& target)>> condition{};
 };
 
 namespace ZBInteractionGTMParser {
 
-// Creates interactions from `gtmMacros`, which contains a JSON object for each interaction, by name. If the
-// value isn't an object, for example `true`, the object with this name is read from ZBTagsManager. Unknown
-// functions and damaged fields are ignored.
+// Creates an interaction for each member of `gtmMacros`. The name of the member is the id of the interaction,
+// and the value describes it, as in the example at the top of this file. If the value isn't an object, for
+// example `true`, the description is read from ZBTagsManager under the same name. Unknown functions and
+// damaged fields are ignored.
 ZBInteractionManager::Entries newInteractionsConfig(const Json& gtmMacros, const InteractionActions& actions);
 
 }  // namespace ZBInteractionGTMParser

@@ -49,18 +49,20 @@ Json value(const Json& stored, const Json& payload);        // saves the payload
 
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
-Condition greater(double target);   // greater or equal
+Condition greater(double target);   // met if the saved number is at least `target`
 Condition multiple(double target);  // met if the saved number is a multiple of `target`, unless `target` is 0
-Condition isFlag(bool target);      // any saved value counts as a set flag, unless it is false
-// For the flags that `flagVersion` saves. With true, met if the flag of the current build is set. With false,
-// met if the current build has no flag yet, and the flag of the last build that has one is set.
+// `target`: whether the flag must be set. Any saved value except false counts as a set flag.
+Condition isFlag(bool target);
+
+// For the flags of `flagVersion`. True: met if the flag is set for the current build. False: met if the flag
+// was last saved by an earlier build, and is set there.
 Condition isFlagVersion(bool target);
 Condition flagOnCurrentVersion(bool target);  // met if the flag of the current build equals `target`
 // Met if the saved time is at least `target` days ago, or if no time is saved.
 Condition timeDiffInDays(double target);
 
-// Met if the action last ran in an earlier build than the current one. If it has never run, `target` is used
-// as the number of the earlier build. Needs `updateVersion` as the `afterAction` of the interaction.
+// Met if the game was updated since the action last ran. If the action has never run, met if the current
+// build is newer than `target`. Needs `updateVersion` as the `afterAction` of the interaction.
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
 

@@ -17,7 +17,7 @@ namespace {
 
 struct State {
     ZBPushConfig config;
-    std::regex linkPattern;  // compiled from `config.linkRegex`
+    std::regex linkPattern;
     WebRequest registration{};
 };
 Service<State> state{"ZBPush"};

@@ -23,9 +23,9 @@ struct ZBPushConfig {
     std::string appSecret{};    // must not be logged
     std::string linkBaseURL{};  // start of the links that are created with `linkRegex`
 
-    // Creates links for messages that contain no URL. The first group in parentheses is added to
-    // `linkBaseURL`, in lower case and with "-" instead of spaces. For example, "Try the new mine!" opens
-    // LINKBASEURL/try-the-new-mine. The expression ignores case.
+    // Creates links for messages that contain no URL. The text that matches the first group in parentheses is
+    // added to `linkBaseURL`, in lower case and with "-" instead of spaces. For example, "Try the new mine!"
+    // opens LINKBASEURL/try-the-new-mine. The expression ignores case.
     std::string linkRegex = "(try\\s[^[:punct:]]*)";
 };
 

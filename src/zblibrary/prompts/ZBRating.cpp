@@ -91,7 +91,7 @@ void countUse() {
     save(Saving::kLater);
 }
 
-// Saves the player's answer for this build.
+// Also saves the build, because players who have answered are asked again in the next build.
 void saveAnswer(bool Status::*answer) {
     state->status.*answer = true;
     state->status.version = state->build;
@@ -127,7 +127,8 @@ void start(ZBRatingConfig config) {
     if (const Json* const saved = ZBSettings::find(kStatus); saved && saved->is_object())
         state->status = statusFrom(*saved);
     if (state->status.askAfter == 0) resetDaysEvent();
-    // In a new build, ask players again who have already answered. The others keep their counts.
+    // In a new build, also ask players who have already answered. Players who haven't answered keep their
+    // counts.
     const bool hasAnswered = state->status.isRated || state->status.isCanceled;
     if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
     const auto listen = [](const char* event, void (*answer)()) {

@@ -21,10 +21,10 @@ struct ZBRatingConfig {
 
     std::string storePage;     // web page for rating on desktops; empty: this build is in no store
     std::string amazonPage{};  // start of the URL in Amazon's store; `androidBundle` is added to it
-    std::string appstoreID{};  // id in Apple's store
+    std::string appstoreID{};
     std::string nookAppEAN{};
     std::string androidBundle{};
-    ZBStore store = ZBStore::kMicrosoft;  // set by the library
+    ZBStore store = ZBStore::kMicrosoft;  // set by ZBLibrary, which knows the store of this build
 
     // The player is asked when one of these conditions is met.
     std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kFadeTime = 200;  // ms
+constexpr double kFadeTime = 200;  // ms, like the two times below
 constexpr double kOpenTime = 300;
 constexpr double kCloseTime = 150;
 constexpr double kClosedScale = 0.001;

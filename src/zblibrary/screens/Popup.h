@@ -19,7 +19,7 @@
 #include "zblibrary/widgets/BoxGroup.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-// When the popup opens and closes, `content` grows and shrinks around its origin.
+// The whole popup fades in and out. Meanwhile, `content` also grows or shrinks around its origin.
 class Popup : public ZBContent {
 public:
     std::string_view kind() const override { return "popup"; }
@@ -72,7 +72,7 @@ protected:
     };
     BoxPopup(ZBContentStack& stack, BoxParams params);
 
-    // Called by the close button and the back key: closes the popup and plays its closing sound.
+    // Closes the popup and plays its closing sound. Called by the close button and the back key.
     virtual void dismiss();
     void onBackKey() override { dismiss(); }
     void onCoveredChanged(bool isCovered) override { content.visible = !isCovered; }

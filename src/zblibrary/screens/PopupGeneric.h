@@ -27,7 +27,7 @@ public:
         std::vector<Button> buttons;            // at least one
         Size size{220, 150};                    // wider if the buttons need more space
         Callback<void(Group& box)> addContent;  // adds other nodes to the box, whose origin is its centre
-        Callback<void(int button)> callback;    // called after closing; `button` counts from 1
+        Callback<void(int button)> callback;    // called after closing; the first button is 1
         bool noSound = false;                   // true: no opening sound
         int backButtonIndex = 1;                // the back key works like this button; counts from 1
     };

@@ -10,7 +10,7 @@ ZBChronometer::ZBChronometer(Params params) : params_(params) { reset(); }
 
 void ZBChronometer::start() {
     if (!timer_.isRunning())
-        lastUpdate_ = Clock::frameTimestamp();  // the time while it was stopped doesn't count
+        lastUpdate_ = Clock::frameTimestamp();  // ignores the time while the chronometer was stopped
     timer_ = Timer({.duration = std::abs(params_.tick), .count = kEndlessCount, .onTick = [this] {
                         ++tickCount_;
                         update();
@@ -21,7 +21,7 @@ void ZBChronometer::stop() {
     const bool wasRunning = timer_.isRunning();
     timer_.cancel();
     if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
-        advance();  // if a listener of `update` calls `stop`, the time is already up to date
+        advance();  // skipped if a listener of `update` calls `stop`: the time is already up to date
 }
 
 void ZBChronometer::pause() {

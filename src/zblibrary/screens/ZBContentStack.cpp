@@ -81,7 +81,7 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
         return;
     }
     ZBContent* popped =
-        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // stays valid if `stop` removes the content
+        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // a removed node exists until the frame ends
     if (!popped)
         throw std::out_of_range(
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",

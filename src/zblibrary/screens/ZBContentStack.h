@@ -22,9 +22,9 @@ public:
 
     bool isEmpty() const { return contents_.children().empty(); }
     ZBContent* peekContent(int stackIndex = -1) const;      // null if there is none
-    int getIndexOfContent(const ZBContent& content) const;  // counts from 1; 0: not in this stack
+    int getIndexOfContent(const ZBContent& content) const;  // 1: at the bottom; 0: not in this stack
 
-    // The following functions create a content of type T. They pass the stack to its constructor, followed by
+    // All `push...` functions create a content of type T. They pass the stack to its constructor, followed by
     // `args` or `params`.
     template <class T, class... Args>
     T& pushContentAndStart(Args&&... args) {
@@ -81,7 +81,7 @@ public:
     void popOrStopContent(ZBContent& content);
     void stopContent(ZBContent& content) { content.stop(); }  // without removing it
 
-    // Removes the content when the last content above it is removed.
+    // Removes the content later, when no other content is above it any more.
     void setWillPopContent(ZBContent& content) { content.willPop_ = true; }
 
     std::string_view kind() const override { return "content stack"; }
@@ -107,7 +107,7 @@ private:
 
     // Returns the topmost content that was started and hasn't stopped; null if there is none.
     ZBContent* topActiveContent() const;
-    void listenForBackKey();  // inserts the listener before all others
+    void listenForBackKey();  // from then on, only this stack receives the back key
     void onContentRemoved(ZBContent& content);
     void onTopChanged();  // locks or unlocks touches, and updates which contents are covered
 
@@ -116,13 +116,13 @@ private:
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // `stop` only removes the contents if the stack was started
+        if (!isBeingEmptied_) start();  // before `start`, `stop` wouldn't remove the contents
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 
-    // Starts the content, unless `popAllContents` is running: then the content is removed without being
-    // started, and its `whenClosed` listeners are called in the next frame. This prevents an endless loop if
-    // two contents open each other when they close.
+    // Starts the content. But contents that are pushed while `popAllContents` is running are removed without
+    // being started, and their `whenClosed` listeners are called in the next frame. Otherwise, two contents
+    // that open each other when they close would cause an endless loop.
     template <class T>
     T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();

@@ -30,15 +30,15 @@ public:
     virtual ~ZBGameObject() = default;
 
     void start() { requestTransition(Input::kStart); }
-    void pause() { requestTransition(Input::kPause); }    // pauses timers and tweens, not subscriptions
-    void resume() { requestTransition(Input::kResume); }  // continues the timers and tweens
+    void pause() { requestTransition(Input::kPause); }  // pauses timers and tweens, not subscriptions
+    void resume() { requestTransition(Input::kResume); }
 
     // Resumes a paused object first. The object can be started again later.
     void stop() { requestTransition(Input::kStop); }
     State state() const { return state_; }
 
-    // Paused, resumed and cancelled with the object. But if you start a timer or tween while the object is
-    // paused, it isn't paused.
+    // The object pauses, resumes and cancels its timers and tweens. But a timer or tween that you start while
+    // the object is paused runs immediately.
     Tasks<Timer> timers;
     Tasks<Tween> tweens;
 

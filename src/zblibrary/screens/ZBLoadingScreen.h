@@ -1,4 +1,4 @@
-// Covers the screen with the launch image of a phone and a progress bar, for scenes that take long to load.
+// Shows the launch image and a progress bar while a large scene is loaded.
 #pragma once
 
 #include <string>

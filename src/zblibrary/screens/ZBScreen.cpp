@@ -39,7 +39,7 @@ void ZBScreen::fadeOutTo(Scenes::Factory next, const ScreenFade& fade) {
               .color = fade.color});
 }
 
-// Shows the content again after the fade: if the next screen can't be created, the player stays on this one.
+// Shows the content again after the fade. The player needs it if the next screen can't be created.
 void ZBScreen::pushFade(ContentFade::Params fade) {
     popups.pushContentAndStart<ContentFade>(std::move(fade)).whenClosed([this] { content.visible = true; });
 }

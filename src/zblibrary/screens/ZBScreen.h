@@ -15,13 +15,13 @@
 #include "zblibrary/screens/ContentFade.h"
 #include "zblibrary/screens/ZBContentStack.h"
 
-// A fade to or from one colour.
+// For `fadeIn` and `fadeOutTo`. By default, the screen fades in from black, or out to black.
 struct ScreenFade {
     double time = 200;  // ms
     Color color{0, 0, 0, 1};
 };
 
-// Create the content in the constructor or in `onStart`. You can also push popups there.
+// Add nodes to `content` in the constructor or in `onStart`. You can also push popups there.
 class ZBScreen : public Scene, public ZBGameObject {
 public:
     ZBScreen();
@@ -36,7 +36,7 @@ protected:
     // Shows the screen with a fade. Call this in the constructor. `popups` contains the fade until it ends.
     void fadeIn(const ScreenFade& fade = {});
 
-    // Changes to the next screen. It is created before this one exits.
+    // Fades out, and then changes to the next screen. The next screen is created before this one exits.
     void fadeOutTo(Scenes::Factory next, const ScreenFade& fade = {});
     virtual void onLeaving() {}  // called by `fadeOutTo`, before the fade
 

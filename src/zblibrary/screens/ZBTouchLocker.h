@@ -8,17 +8,17 @@
 
 namespace ZBTouchLocker {
 
-// Covers the visible screen and a small margin. Only use this if neither the group nor its parents are moved
+// Locks the visible screen and a small margin. Only use this if neither the group nor its parents are moved
 // or scaled.
 void lockGlobalTouch(Group& group);
 
-// Covers the current bounding box of the group.
+// Locks only the current bounding box of the group. If the group grows, call this again.
 void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);
 
-// The following functions return a lock that isn't in a group yet. You can insert it at any index.
-// `unlockTouch` doesn't remove it, so remove it yourself. Insert a lock from `newLocalLocker` only into the
+// The `new...` functions return a lock that isn't in a group yet. You can insert it at any index.
+// `unlockTouch` doesn't remove it, so remove it yourself. A lock from `newLocalLocker` only fits into the
 // same `group`.
 //
 //     auto& lock = screen.insert(ZBTouchLocker::newGlobalLocker(), 2);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kMinBigMapFlingSpeed = 0.01;  // units per ms
+constexpr double kMinBigMapFlingSpeed = 0.01;  // units per ms; below this speed, the map stops gliding
 constexpr Color kBarColor{175 / 255.F, 175 / 255.F, 175 / 255.F, 0.75F};
 
 ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {

@@ -28,7 +28,7 @@ public:
     struct Params {
         Rect borders;                     // area that the map must cover, in content units
         std::unique_ptr<Group> map{};     // default: an empty group; then set `extent`
-        Rect extent;                      // area of the map, in its local coordinates; default: its box
+        Rect extent;                      // area of the map, in its local coordinates; default: the map's box
         std::optional<double> maxZoomIn;  // largest scale; default: no limit
         std::string mask;                 // image that limits the visible area of the map
         std::optional<Point> maskCenter;  // position of the mask; default: the centre of `borders`
@@ -41,14 +41,14 @@ public:
     };
     explicit BigMapScrollGroup(Params params);
 
-    // Scrolls the map until the point that is now at `inContent` is in the middle of the borders, or as near
-    // as the borders allow. Meanwhile, fingers can't move the map.
+    // Scrolls the map until the point that is now at `inContent` is at the centre of `borders`, or as near to
+    // it as the size of the map allows. Meanwhile, fingers can't move the map.
     void focusOnPoint(Point inContent);
     void focusOnItem(const Node& item);  // `item` must be on the map
 
-    // Moves the map at once, so that `point` is in the middle of the borders, or as near as the borders
-    // allow. Calls `onMoving` afterwards with a delta of 0, and ignores its result. Returns the point that is
-    // in the middle now. Both points are relative to the top left corner of the map, in content units.
+    // Moves the map at once, so that `point` is at the centre of `borders`, or as near to it as the size of
+    // the map allows. Returns the point that is really there. Both points are relative to the top left corner
+    // of the map, in content units. `onMoving` is called afterwards and can't forbid this movement.
     Point setNewCenterPoint(Point point);
 
     // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of

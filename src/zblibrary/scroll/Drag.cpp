@@ -28,7 +28,7 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
     params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
-// `self` is null after this object was destroyed. Callbacks and nodes that lose the touch may destroy it.
+// Callbacks may destroy this object, and so may nodes that lose the touch. Then `self` is null.
 bool DragAndFling::handle(const Touch& touch) {
     const WeakRef<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {

@@ -19,22 +19,24 @@ Point glide(Point& speed, double ms);
 
 }  // namespace Drag
 
-// Scrolls content while a finger drags it. After the release, the content glides, but not after a cancelled
-// touch. If a press on a button becomes a drag, the button gets a cancelled touch. If a touch stops content
-// that is visibly gliding, the buttons don't receive the touch.
+// Scrolls content while a finger drags it, and lets it glide after the release, but not after a cancelled
+// touch.
+//
+// Buttons in the content work as usual until the finger drags the content. Then the pressed button gets a
+// cancelled touch. A touch that stops visibly gliding content doesn't reach the buttons.
 //
 // Distances and speeds are in local coordinates of the parent of `area`. Only `dragThreshold` is in content
 // units.
 class DragAndFling : public Referable {
 public:
     struct Params {
-        Node& area;  // must be in front of the content's buttons
+        Node& area;  // receives the touches; must be in front of the content's buttons
         double dragThreshold = Drag::kMoveSensitivity;
         Callback<Point(Point delta)> constrainDelta;  // sets x or y to 0 if the content can't scroll there
 
-        // Scrolls the content by `step` and returns the distance that the content has really moved. If the
-        // finger moves on after the content has reached its end, the content doesn't follow the finger again
-        // until the finger has moved back by the same distance.
+        // Scrolls the content by `step`, and returns the distance that the content has really moved. This is
+        // less than `step` if the content has reached its end. The finger must then move back by the
+        // difference before the content follows it again.
         Callback<Point(Point step)> scrollBy;
 
         // Called after a drag has ended or was cancelled. It may call `fling` or `stop` to change how the
@@ -52,8 +54,8 @@ private:
     void glide();
 
     const Params params_;
-    std::int64_t touchId_ = 0;  // touch that is followed; 0: none
-    Point lastPosition_;        // content units; the content has followed the finger up to this position
+    std::int64_t touchId_ = 0;  // touch that may drag the content; 0: none
+    Point lastPosition_;        // the content has followed the finger up to this position; content units
     bool isDrag_ = false;
     Point speed_;
     double visibleSpeed_ = 0;  // units per ms; how fast the content really moved in the last frame

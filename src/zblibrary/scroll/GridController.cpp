@@ -70,8 +70,8 @@ void GridController::update(int tick) {
     StageSpawner::update(tick);
 }
 
-// Replaces the content of the buffer by the cells in `area` that must be created. These cells have an image
-// and don't exist yet. Cells that only touch the edge of `area` are included.
+// Replaces the content of the buffer by the cells in `area` that have an image and don't exist yet. Cells
+// that only touch the edge of `area` are included.
 void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;

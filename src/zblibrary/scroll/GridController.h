@@ -31,8 +31,8 @@ struct GridImageInfo {
 struct GridStyle {
     std::vector<std::vector<GridImageInfo>> images;  // rows of images
 
-    // Can be used instead of `images`: the number of columns and rows, and a function that returns each
-    // image.
+    // Instead of `images`, you can set a function that returns each image. `lastImage` is then the column and
+    // row of the last image. For example, {4, 2} means 4 columns and 2 rows.
     GridCell lastImage{0, 0};
     Callback<GridImageInfo(GridCell image)> getImageForCoordinates{};
 
@@ -61,8 +61,8 @@ public:
     using StageSpawner::update;
     void update(int tick) override;
 
-    // Fills the buffer with the cells in an area that is as large as the screen and starts at `topLeft`. The
-    // next `update` replaces them by the cells that are near the screen at that time.
+    // Fills the buffer with the cells in an area that is as large as the screen and starts at `topLeft`, but
+    // creates no images. The next `update` replaces these cells by those that are near the screen.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;

@@ -58,8 +58,8 @@ void MapScrollGroup::advance() {
     ScrolledMap::advance();
 }
 
-// Receives all touches that the nodes on the map don't handle. A node may have handled the start of a touch
-// and leave the rest to the map.
+// Receives the touches that the nodes on the map don't handle. If a node has handled only the start of a
+// touch, the touch arrives here later, without its start.
 bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);
@@ -82,8 +82,8 @@ bool MapScrollGroup::handle(const Touch& touch) {
     return true;
 }
 
-// Called for each touch on the overlay, even if a node on the map has the focus of the touch. That node is
-// called afterwards, but only if this function returns false.
+// Called for each touch on the overlay, before the nodes on the map. If this function returns true, the nodes
+// don't receive the touch.
 bool MapScrollGroup::handleOverlay(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = std::ranges::find(overlayTouches_, touch.id, &Touch::id);
@@ -113,7 +113,7 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
     return true;
 }
 
-// Like `handle`, but a node on the map that has the focus of the touch keeps the focus.
+// Like `handle`, but doesn't take the focus away from a node on the map that is handling the touch.
 void MapScrollGroup::routeTouch(const Touch& touch) {
     if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
         addFinger(touch);

@@ -24,9 +24,9 @@ public:
         std::optional<Point> maskCenter;        // position of the mask; default: the centre of `borders`
         std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
-        // Set this to true if nodes on the map handle all touches, so that the map itself receives none. One
-        // finger then drags the map, and the nodes still receive the touch. Two fingers zoom the map, and the
-        // nodes don't receive these touches.
+        // Set this to true if the nodes on the map handle all touches. Otherwise, the player couldn't move
+        // the map. An invisible overlay then receives the touches first. One finger drags the map, and the
+        // nodes still receive its touch. Two fingers zoom the map, and the nodes don't receive their touches.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);
@@ -35,8 +35,8 @@ public:
     // `maxZoom`.
     double getMaxZoomOut() const;
 
-    // Scrolls the map until `point` is in the middle of the borders, or as near as the borders allow. `point`
-    // is in local coordinates of the map. Meanwhile, fingers can't move the map.
+    // Scrolls the map until `point` is at the centre of `borders`, or as near to it as the size of the map
+    // allows. `point` is in local coordinates of the map. Meanwhile, fingers can't move the map.
     using OnFocused = ScrolledMap::OnFocused;
     void focusOnPoint(Point point, OnFocused onFocused = {});
     void focusOnItem(const Node& item, OnFocused onFocused = {});  // `item` must be on the map
@@ -53,10 +53,10 @@ private:
     void routeTouch(const Touch& touch);
 
     const Params params_;
-    Point pendingDelta_;  // movement of the finger since the last frame
-    Node* overlay_ = nullptr;
-    // The overlay without its edge. If a single finger moves outside this area, the map doesn't follow it,
-    // because the finger may be leaving the map.
+    Point pendingDelta_;       // movement of the finger that the map will follow in the next frame
+    Node* overlay_ = nullptr;  // receives the touches before the nodes on the map; null without `useOverlay`
+    // The overlay without a narrow edge. While a single finger is outside this area, the map doesn't follow
+    // it, because the finger may be leaving the map.
     Rect innerArea_;
     std::vector<Touch> overlayTouches_;  // last event of each touch on the overlay
 };

@@ -28,8 +28,8 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         releaseAll();
         return false;
     }
-    // After `setFocus`, the next line must return without using members. `setFocus` calls the node that loses
-    // the focus, and that node may destroy this object.
+    // `setFocus` calls the node that loses the focus, and this node may destroy this object. So don't use any
+    // members between `setFocus` and the next `return`.
     if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, params_.field);
     if (!touch.isOver()) return true;
     fingers_.erase(found);

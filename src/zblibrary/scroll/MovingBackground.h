@@ -28,10 +28,10 @@ public:
     struct ImageInfo {
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
-        // Position of the image that is added next to this one. In a vertical strip, `offsetY` is the gap
-        // between the two images, and `offsetX` is the distance of the new image from the centre of the
-        // screen. In a horizontal strip, it is the other way round. The images that the constructor adds are
-        // always centred.
+        // Position of the next image in the strip. In a vertical strip, `offsetY` is the gap between this
+        // image and the next one, and `offsetX` moves the next image away from the centre of the screen. In a
+        // horizontal strip, it is the other way round. The images that the constructor adds have the gap, but
+        // are centred.
         Range offsetX;
         Range offsetY;
     };

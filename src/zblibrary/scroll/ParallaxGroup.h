@@ -17,7 +17,7 @@
 
 class ParallaxGroup : public Group {
 public:
-    // How far a layer moves when the background moves by 1 unit: one number for both axes, or one for each.
+    // How far a layer moves when the whole group moves by 1 unit: one number for both axes, or one for each.
     struct Factor : Point {
         Factor(double both) : Point{both, both} {}
         Factor(double across, double down) : Point{across, down} {}
@@ -37,18 +37,18 @@ public:
 
     void move(Point delta);  // moves each layer by `delta` times its factor
 
-    // Moves the group to `target`. Far layers lag behind: on the screen, each layer moves by the group's
-    // movement times its own factor.
+    // Moves the group to `target`. On the screen, each layer moves by the group's movement times its own
+    // factor, so distant layers move less.
     void setPosition(Point target);
 
-    // Removes the images of all layers. The next movement creates the images near the screen again, whatever
-    // `topLeft` was.
+    // Removes the images of all layers. The next movement creates the images near the screen again. `topLeft`
+    // has no influence on them.
     void loadPosition(Point topLeft);
 
     void start();  // moves the layers in every frame
     void stop();
 
-    // These members can be changed at any time, also after `start`.
+    // Changes of these members take effect in the next frame.
     double velocity;
     Point orientation;
 

@@ -1,9 +1,9 @@
-// A group of nodes with physics bodies. To scroll it, call `setOffset`, which moves the current children.
-// Don't move the group itself. Collisions are calculated in the local coordinates of each group, so bodies
-// would collide with bodies of other groups although they don't touch on the screen.
+// A group of nodes with physics bodies. To scroll the nodes, call `setOffset` instead of moving the group.
+// Collisions are calculated in the local coordinates of each group. So if a group is moved, its bodies
+// collide with those of other groups although they don't touch on the screen.
 //
-// For a StageSpawner, use a plain Group instead, because a StageSpawner only notices movements of the group
-// itself. Put all bodies that can collide into this one group.
+// For a StageSpawner, use a plain Group, because a StageSpawner only notices movements of the group itself.
+// Then put all bodies that can collide into this plain Group.
 #pragma once
 
 #include "platform/Node.h"

@@ -27,7 +27,7 @@ public:
         std::optional<Background> sideBar;
         ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
         bool fade = true;   // whether the bars fade out when the map stands still
-        // `hide` hides the sliders and their backgrounds. If this is false, `show` only shows the sliders.
+        // Whether `show` also shows the backgrounds of the sliders, which `hide` has hidden.
         bool showRestoresBackgrounds = false;
     };
     struct Params {
@@ -50,7 +50,7 @@ private:
         Group* slider = nullptr;
         Node* sliderShape = nullptr;
         double sliderLength = 0;
-        double visibleFraction = 1;  // visible fraction of the map's width or height
+        double visibleFraction = 1;  // of the map's width (bottom bar) or height (right bar)
         std::int64_t touchId = 0;    // touch that drags the slider; 0: none
         double fingerPosition = 0;   // last x or y of the finger that drags the slider
     };

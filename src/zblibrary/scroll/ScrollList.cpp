@@ -16,7 +16,8 @@ namespace {
 constexpr double kMaxFlickTime = 500;  // ms; a longer touch is no flick
 constexpr double kSlideTime = 250;     // ms; for items that move to a new position in the list
 
-// Lies in front of the items, so that it receives touches first. Covers all items, or `area` if it is set.
+// Receives the touches that drag the list. Lies in front of the items, and covers all of them, or `area` if
+// it is set.
 class DragArea : public TouchArea {
 public:
     DragArea(const Group& items, const std::optional<Rect>& area)
@@ -120,17 +121,17 @@ ScrollList::ScrollList(Params params)
 
 ScrollList::~ScrollList() = default;
 
-// Returns the area between the borders. If one of them isn't set, returns an area at the focus point that is
-// as long as the largest item. Don't return the box of all items instead. The group that contains the list
-// would be much too large, and it couldn't be centred correctly.
+// Returns the area between `minBorder` and `maxBorder`. If one of them isn't set, returns an area at the
+// focus point that is as long as the largest item. The box of all items would be much too large, and a group
+// that contains the list couldn't be centred correctly.
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
     double start = along(center_) - largestSize_ / 2, length = largestSize_;
     if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
         start = *style.minBorder;
         length = std::max(*style.maxBorder - start, 0.0);
-        // Add up the positions of the parents. Don't use their transforms: an AnchoredGroup needs this box
-        // for its transform, so that would be an endless recursion.
+        // Add up the positions of the parents instead of using their transforms. An AnchoredGroup needs this
+        // box for its transform, so the recursion would be endless.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
     const Rect itemsRect = items_->toParent().boundsOf(items_->box());
@@ -162,12 +163,12 @@ bool ScrollList::fitsBetweenBorders() const {
     return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
 }
 
-// Returns the start and end of the visible part of the list, plus half a screen on each side. `position` is
-// the position of `items_`, and the result is relative to it.
+// Returns the start and end of the visible part of the list, with a margin on each side. `position` is the
+// position of `items_`, and the result is relative to it.
 std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
     const Rect& screen = Screen::geometry().visible;
-    // Add half a screen on each side. The parent of a new list may still move to its final position, and this
-    // must not leave a part of the screen empty.
+    // The margin is half a screen, because the parent of a new list may still move to its final position.
+    // Without the margin, a part of the screen could be empty then.
     const double ahead = along({screen.width, screen.height}) / 2;
     return {fromContent(along({screen.x, screen.y}) - ahead) - position,
             fromContent(along({screen.right(), screen.bottom()}) + ahead) - position};
@@ -306,7 +307,9 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
     ++params_.numItems;
     ++nextToBuild_;
     if (itemIndex.index < firstBuilt_) {
-        ++firstBuilt_;  // the new item increases the index of the first built item by 1
+        // Build the items between the new item and the first built one. Their indexes already count the new
+        // item.
+        ++firstBuilt_;
         while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
     }
@@ -366,7 +369,7 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
-        // If there is a gap between the list and a border now, let each item slide there. Don't scroll
+        // If the removal has left a gap at a border, close it by letting all items slide. Don't scroll
         // `items_` instead, because a touch would stop the scrolling half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
@@ -473,7 +476,7 @@ void ScrollList::snap(const Touch& touch) {
     focusOnItem(*entries_[item]->node, kFocusTime);
 }
 
-// Scrolls by `step`, but not beyond the border. Returns the distance that the list has moved.
+// Scrolls by `step`, but not beyond the borders. Returns the distance that the list has moved.
 double ScrollList::drag(double step) {
     buildAround(itemsPosition() + step);
     const TableViewStyle& style = params_.style;

@@ -22,17 +22,18 @@ struct TableViewStyle {
     enum class Orientation { kHorizontal, kVertical };
     Orientation orientation = Orientation::kVertical;
     double gap = 0;             // space before each item; may be negative
-    bool disableFocus = false;  // the list can stop anywhere; needs `minBorder` and `maxBorder`
+    bool disableFocus = false;  // the list can stop between two items; needs `minBorder` and `maxBorder`
 
-    // Left and right end of the visible list, or top and bottom, in content coordinates. The list stops
-    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`. If the parent
-    // of the list isn't at the origin, call `alignWithMinBorder` when the parent is in its final position.
-    // The constructor of the list doesn't know this position yet.
+    // Ends of the visible list, in content coordinates: left and right, or top and bottom. The list stops
+    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`.
+    //
+    // If the parent of the list isn't at the origin, call `alignWithMinBorder` after you have moved the
+    // parent to its final position. The constructor of the list doesn't know this position.
     std::optional<double> minBorder;
     std::optional<double> maxBorder;
 
     std::string mask;                   // image that limits the visible area
-    std::optional<Point> maskPosition;  // position of the mask; default: the focus point
+    std::optional<Point> maskPosition;  // position of the mask; default: `ScrollList::Params::center`
 
     double headerPreviousOffSet = 0;  // space before the header of a section
     double headerNextOffSet = 0;      // space after the header, added to `gap`
@@ -76,11 +77,11 @@ public:
 
     Rect box() const override;
 
-    static constexpr double kFocusTime = 100;  // ms
+    static constexpr double kFocusTime = 100;  // ms; how long the list scrolls to the focused item
 
     // Gives an item the focus and scrolls it to the focus point, at once or in `time` ms. With
-    // `disableFocus`, the list stays within its borders, and the item is completely visible even if the focus
-    // point is at a border.
+    // `disableFocus`, the item may stop before the focus point: the list doesn't scroll beyond its borders,
+    // and the whole item is visible.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
@@ -89,7 +90,7 @@ public:
     ItemIndex indexOf(const Node& item) const;
 
     Node* getItemUnder(Point inContent) const;  // returns an item or a header; null if there is none
-    Node* getClosestItem() const;               // item that is closest to the focus point
+    Node* getClosestItem() const;               // closest to the focus point; null if there are no items
 
     void lockOnClosestItem();
     // Gives the focus to the item after `item`, or before `item` if `forward` is false. Does nothing if there
@@ -102,14 +103,14 @@ public:
     void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }
     void stopMovementWithSpeed() { drag_.stop(); }
 
-    // Adds an item. The items behind it jump to their new positions, or slide there if `animated` is true. If
-    // the index is too large, the item is added at the end of the list or section. Without `disableFocus`,
-    // the new item gets the focus. Later calls of `itemCallback` use indexes that include the new item.
+    // Adds an item, and gives it the focus unless `disableFocus` is set. If the index is too large, the item
+    // is added at the end of the list or section. If `animated` is true, the items behind it slide to their
+    // new positions. If they aren't built yet, `itemCallback` later receives their new indexes.
     void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
-    // Removes an item, and the other items close the gap. If `animated` is true, the item shrinks first, or
-    // `animation` runs instead. `animation` must call `onDone` at its end. Other code may also remove items
-    // by `Node::remove`, or move them to another group.
+    // Removes an item, and the other items close the gap. If `animated` is true, the item shrinks first. To
+    // replace this effect, pass an `animation`, which must call `onDone` at its end. Instead of calling this
+    // function, you can also remove the item by `Node::remove`, or move it to another group.
     using Animation = Callback<void(Node& item, Callback<void()> onDone)>;
     void removeItemFromList(ItemIndex itemIndex, bool animated = false, Animation animation = {});
 
@@ -141,7 +142,7 @@ private:
     size_t entryOf(int index) const;  // returns an index in `entries_`; `index` counts only items
     size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
-    void removeFromCount(Entry& entry);  // from now on, the entry doesn't count as an item
+    void removeFromCount(Entry& entry);
     void removeEntry(const Node& item, double slideTime);
 
     void scrollTo(double target, double time);

@@ -20,9 +20,9 @@ public:
     };
     explicit ScrollView(Params params);
 
-    // Add the content to this group. At first, the group's origin is at the top left corner of the frame.
-    // Nodes to the left of the origin or above it can't be scrolled into view. The content may change at any
-    // time: if it gets shorter, the view scrolls back to the new end.
+    // Add the content to this group. (0, 0) is the top left corner of the content: nodes to the left of it or
+    // above it can't be scrolled into view. The content may change at any time. If it gets shorter, the view
+    // scrolls back to the new end.
     Group& content() { return content_; }
 
 private:

@@ -127,8 +127,8 @@ Point ScrolledMap::withinBorders(Point position) const {
 void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
     // `stopFocusMove` has called the callback of the previous move, which may have started another move.
-    // Cancel that move, too. Call its callback only in the next frame, because it may also start a move, and
-    // so on. That would be an endless loop.
+    // Cancel that move, too, but call its callback only in the next frame. Otherwise, a callback that always
+    // starts a new move would cause an endless loop.
     if (const auto nested = std::exchange(focusMove_, {}))
         onFocusedGuard_.runNextFrame([nested] { nested->onFocused(true); });
     resetMapScrollTouches();

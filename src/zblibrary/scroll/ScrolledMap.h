@@ -20,10 +20,10 @@ class ScrolledMap : public Group {
 public:
     Group& map() const { return *map_; }
 
-    // Zooms around the middle of the borders. If this happens while `focusOnPoint` is scrolling the map, the
-    // map stops at the wrong point, because the remaining distance isn't adapted to the new scale.
+    // Zooms around the centre of the visible area. Don't zoom while `focusOnPoint` is scrolling the map: the
+    // map would stop at the wrong point, because the remaining distance isn't adapted to the new scale.
     void zoom(double factor);
-    // Turns zooming by fingers and the mouse wheel on or off.
+    // Whether the player can zoom by fingers and the mouse wheel. `zoom` always works.
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     void stopFocusMove(bool cancelled);
@@ -78,7 +78,7 @@ protected:
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void captureFinger(const Touch& touch);
-    void addFinger(const Touch& touch);  // like `captureFinger`, but another node can keep the focus
+    void addFinger(const Touch& touch);  // without taking the focus of the touch, unlike `captureFinger`
     void removeFinger(std::vector<Finger>::iterator finger);
     void flingFrom(const Finger& finger, const Touch& touch);  // starts to glide; `touch` has just ended
     void stopFling();

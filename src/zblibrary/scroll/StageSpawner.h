@@ -43,7 +43,7 @@ public:
         // Null if the item has no node, or if other code has removed the node. Then the position of the
         // trigger counts as the position of the item.
         WeakRef<Node> node;
-        bool isLeaving = false;  // `removeItemFromStage` is removing this item
+        bool isLeaving = false;  // already being removed; listeners can't remove the item a second time
     };
 
     // How far items can move away from each side of the screen before they are removed. Default: the same as
@@ -55,10 +55,10 @@ public:
         std::optional<double> bottom;
     };
     struct Configuration {
-        bool shouldAddItemOnUpdate = true;  // see `setAddItemOnUpdate`
+        bool shouldAddItemOnUpdate = true;  // whether `update` creates items; see `setAddItemOnUpdate`
         int minimumBufferSize = 0;          // if the buffer is smaller, `addNewItemParamsToBuffer` is called
 
-        // Two frames around the visible screen, given by their distance from it in content units.
+        // Distances of two frames from the edges of the visible screen, in content units.
         Insets stageOffset = Insets::all(30);  // insert frame: items are created when their trigger is in it
         ExitOffsets stageExitOffset{};         // remove frame: items outside both frames are removed
 
@@ -94,7 +94,7 @@ public:
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // in reverse order
+    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // starts with the last one
     void removeAllItemsFromStage();                                      // also clears the buffer
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
@@ -114,12 +114,13 @@ public:
     bool rectIsOutOfFrame(const Rect& rect) const;  // outside the insert frame and the remove frame
 
 protected:
-    // Creates the node of an item and adds it to the group. Returns null for an item without a node.
+    // Creates the node of an item and adds it to the group. Returns null if `newItem` creates no node.
     virtual Node* addItem(const StageItemParams& params);
     virtual void removeItem(Item& item);
     virtual Rect rectOf(const Item& item) const;  // in content units
 
-    // `update` calls these functions to decide which items and descriptions to add or remove.
+    // Override these functions to change when `update` creates items, and when it removes items and
+    // descriptions.
     virtual bool shouldInsertItemWithParams(Planned& planned);
     virtual bool shouldRemoveItemParams(const StageItemParams& params);
     virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(rectOf(item)); }

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double kHighlightDelay = 100;  // ms
+constexpr double kHighlightDelay = 100;  // ms; so that the start of a drag doesn't highlight a row
 constexpr double kBounceTime = 400;      // ms
 // In ms. The speed at the release is measured over this time. A single frame is too short: even if the finger
 // moves steadily, a frame may contain three movements or none.
@@ -158,8 +158,8 @@ void TableView::release(const Touch& touch) {
     if (isTap) params_.onRelease(row);  // last, because the callback may remove the table
 }
 
-// If the player drags the table beyond its first or last row, the rows follow the finger at half speed. But
-// the free space above the table is `top` units high, and there the rows still follow at full speed.
+// If the player drags the table beyond its first or last row, the rows follow the finger only at half speed.
+// At the top, this starts `top` units later, because there is free space above the table.
 Point TableView::scrollBy(Point step) {
     scrollTween_ = {};
     const auto scaleOverscroll = [this](double position, double factor) {

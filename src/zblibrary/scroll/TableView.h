@@ -34,11 +34,11 @@ public:
         std::vector<std::string> data;        // instead of `count` and `callback`: a text for each row
         Callback<void(int index)> onRelease;  // called when a row is tapped
 
-        double rowSize = 60;  // height of a row
+        double rowSize = 60;  // height; rows are as wide as the screen
         double top = 20;      // free space above the table
         double bottom = 48;   // free space below the table
 
-        ImageParams background;  // image behind each row
+        ImageParams background;  // image behind the content of each row
         ImageParams over;        // replaces `background` while the row is pressed or selected
         double offsetX = 0;      // x of `background` and `over`
         std::optional<Color> backgroundColor;
@@ -99,7 +99,7 @@ private:
     Timer highlightTimer_;
 
     std::optional<DragAndFling> drag_;
-    std::deque<PositionSample> samples_;  // positions in the last frames
+    std::deque<PositionSample> samples_;  // positions in the last frames, for the speed at the release
     Subscription frames_;
     Tween scrollTween_;
 };

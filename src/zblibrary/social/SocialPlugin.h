@@ -7,7 +7,7 @@
 
 #include "platform/Callback.h"
 
-inline constexpr auto kSocialPlugin = "Facebook";  // name of the native plug-in
+inline constexpr auto kSocialPlugin = "Facebook";
 
 // The plug-in's response to the last call.
 struct FBEvent {

@@ -58,7 +58,7 @@ Service<State> state{"ZBFB"};
 
 std::string escapedUser(const FBOperationParams& params) { return urlEncode(params.userId); }
 
-// Returns the end of a path, such as "?a=1&access_token=...&".
+// Adds the player's token: "a=1&" becomes "?a=1&access_token=...&".
 std::string withToken(const std::string& query) {
     return fmt::format("?{}access_token={}&", query, state->queue.token());
 }
@@ -281,7 +281,7 @@ void getUserListPictures(const Json& userList, FBPictureParams params, SocialPic
 void openFBPage() {
     const ZBFBConfig& config = state->config;
     const Platform platform = ZBDevices::platform();
-    // On other systems, `openUrl` can't detect that the network's app is missing. So open the web page there.
+    // Open the network's app only on Android and iOS. Elsewhere, `openUrl` can't detect a missing app.
     const bool mayHaveApp = platform.android || platform.ios;
     if (mayHaveApp && Dialog::openUrl(config.pageAppLink)) return;
     if (config.pageUrl.empty())

@@ -124,10 +124,10 @@ void start(ZBFBServiceConfig config) {
     state.emplace(std::move(config)).data.restoreLocalData();
 }
 
-// If a listener calls `stop` while a change is announced, the change isn't saved yet. So save it first. Then
-// `clearLocalData` calls the listeners, which may call `stop` again: this second call does nothing.
 void stop() {
+    // `clearLocalData` calls listeners, which may call `stop` again.
     if (!state || std::exchange(state->isStopping, true)) return;
+    // A listener may call `stop` while a change is announced. Save this change before the data is cleared.
     state->data.savePending();
     state->data.clearLocalData();
     state.reset();

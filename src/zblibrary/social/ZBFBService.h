@@ -13,17 +13,17 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/social/ZBFB.h"
 
-// Announces the player's data on the social network: a value and its key. For "userInfo", "inboundRequests"
-// and "pictures", the value is null if there is no data. For "loggedIn", it is true or false.
+// Announces the player's data on the social network. The payload is a value and its key. "loggedIn" is true
+// or false. "userInfo", "inboundRequests" and "pictures" are null if there is no data.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
 struct ZBFBServiceConfig {
     std::string filename = "zbfbservice.json";
-    Phases notificationsPrefix{};  // {"mine"} changes the phases {"userInfo"} to {"mine", "userInfo"}
+    Phases notificationsPrefix{};  // added before the phases of each notification; see ZBNotification.h
     bool shouldNotifyNils = true;  // whether a notification is sent when data is removed
 };
 
-// An entry of "pictures", which is a map by user id.
+// In `kFacebookService`, the value for "pictures" is a map from user ids to these entries.
 struct FBPictureEntry {
     std::string filename;
     std::string directory = "TemporaryDirectory";
@@ -34,7 +34,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, h
 
 namespace ZBFBService {
 
-// All other functions do nothing before `start` and after `stop`.
+// Before `start` and after `stop`, the other functions do nothing.
 void start(ZBFBServiceConfig config = {});  // loads the saved data and announces it
 void stop();                                // announces all data as removed, but keeps the file
 

@@ -1,5 +1,5 @@
-// Reports to the social network that the game is installed. Call one of the functions at every start of the
-// game, because only the network knows whether the installation is already registered.
+// Reports to the social network that the game is installed. This happens at every start of the game, because
+// only the network knows whether the installation is already registered.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ public:
 
 namespace ZBRegister {
 
-void registerInstall(const std::string& appId);        // uses SocialPlugin
-void registerNativeInstall(const std::string& appId);  // uses InstallPlugin
+void registerInstall(const std::string& appId);        // called by ZBLibrary::start
+void registerNativeInstall(const std::string& appId);  // for phones with an InstallPlugin
 
 }  // namespace ZBRegister

@@ -44,7 +44,7 @@ struct PersistentColumn {
 
     const char* name;
     std::any attribute;
-    // std::function, because Callback would catch exceptions, which must reach the caller.
+    // Not a Callback, because a Callback catches exceptions, and the caller needs them.
     std::function<void(const ZBDB::Row&, Record&)> read;  // only called if the row has a value in this column
     std::function<ZBDB::Value(const Record&)> value;
 

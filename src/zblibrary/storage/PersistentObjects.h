@@ -63,8 +63,8 @@ struct PersistentOptions {
     Callback<ZBDB::Connection()> connection{};  // default: the game's database
 };
 
-// For debugging. Called before each SQL statement, except in `getNumberOfRow`. `statement` is the SQL text
-// after the prefix "# ".
+// For debugging. Called before each SQL statement, except in `getNumberOfRow`. `statement` is the SQL text,
+// with "# " in front of it.
 inline Callback<void(const std::string& statement)> persistentTrace;
 
 template <class Record>
@@ -193,5 +193,5 @@ private:
     const char* key_;
     Callback<ZBDB::Connection()> connect_;
     std::string columnList_;                      // "[id], [name], ..."
-    std::string placeholders_ = "nullif(?1, 0)";  // for all columns; without an id, SQLite creates one
+    std::string placeholders_ = "nullif(?1, 0)";  // one per column; if the id is 0, SQLite creates a new id
 };

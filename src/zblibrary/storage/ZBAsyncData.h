@@ -29,11 +29,11 @@ public:
     struct Params {
         const Notification<Value, std::string>& notification;  // sent with the value and its key
         std::string filename{kFileName};
-        // The phases with which the changes of a key are announced. Listeners can select notifications by
-        // their phases; see ZBNotification.h. For a key with {}, or without an entry, the phase is the key.
+        // The phases of the notifications for each key. Listeners can select notifications by their phases;
+        // see ZBNotification.h. Without an entry, or with {}, the phase is the key itself.
         std::map<std::string, Phases> dataNotifications{};
         Phases notificationsPrefix{};  // added in front of the phases of each notification
-        bool shouldNotifyNils = true;  // whether keys without a value are announced
+        bool shouldNotifyNils = true;  // true: also announces removed keys and other keys without a value
         bool staticFields = false;     // if true, only keys in `dataNotifications` are announced
     };
 
@@ -53,7 +53,7 @@ public:
         sendDataNotification(key);
     }
     void removeLocalData(const std::string& key) {
-        // `key` may be a reference to the key in the map. `extract` keeps that alive for the notification.
+        // `key` may be a reference to the key in the map. `extract` keeps it alive for the notification.
         if (const auto removed = data_.extract(key)) sendDataNotification(removed.key());
     }
     void clearLocalData() {
@@ -100,8 +100,8 @@ public:
             if (self) sendDataNotification(key);
     }
 
-    // Announces each key of `dataNotifications`, even if it has no value. Unless `staticFields` is set, the
-    // map also contains all keys that were announced before.
+    // Announces all keys, or with `staticFields` only those in `dataNotifications`. If `shouldNotifyNils` is
+    // set, also announces keys without a value, such as removed ones.
     void notifyAllCurrentData() {
         const WeakRef<ZBAsyncData> self(this);
         for (const auto& [key, phases] : std::map(params_.dataNotifications))
@@ -145,10 +145,10 @@ private:
         const WeakRef<ZBAsyncData> self(this);
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        // `change` calls listeners. They may have destroyed this object, or saved already. After
-        // `hibernateData`, another save would replace the file by an empty map.
+        // Don't save again if a listener has destroyed this object, or has called `savePending` or
+        // `hibernateData`. After `hibernateData`, the map is empty and would overwrite the saved data.
         if (!self || !isSavePending_) return;
-        isSavePending_ = isWithinAnother;  // if true, the outer `saveAfter` saves again
+        isSavePending_ = isWithinAnother;  // true if a listener called this: the outer call must still save
         overwriteSavedData();
     }
     // Removes the data from memory, but not from the file. Listeners may respond by saving default values,

@@ -44,7 +44,7 @@ void setCredits(std::string_view name, std::optional<double> quantity, Saving sa
     else
         wallet->values.erase(name);
     wallet->save(saving);
-    // If a listener throws, `announce` only reports the error. So a purchase can't stop halfway.
+    // `announce` catches and reports exceptions of listeners, so they can't stop a purchase halfway.
     if (quantity.value_or(0) != before) ZBNotification::announce(kCreditChanged, std::string(name));
 }
 

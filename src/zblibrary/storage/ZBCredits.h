@@ -17,8 +17,8 @@ namespace ZBCredits {
 
 using Amounts = std::map<std::string, double>;
 
-// Credits without a saved amount get their starting amount. So credits that an update of the game adds get
-// it, too.
+// Credits without a saved amount get their starting amount, for example at the first start of the game, or
+// when an update adds a new credit.
 void start(const Amounts& startingAmounts);
 void stop();
 

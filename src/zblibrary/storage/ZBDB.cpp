@@ -78,7 +78,7 @@ Connection connect(const std::filesystem::path& file) {
     const int result = sqlite3_open(file.c_str(), &opened);
     Connection database(opened, sqlite3_close_v2);
     if (result != SQLITE_OK) fail(opened, "open");
-    // Players exchange their files, and views and triggers in a file could run any SQL.
+    // Disable views and triggers. They could run any SQL if the file comes from another player.
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
     constexpr int kMaxValueSize = 1 << 20;  // bytes; SQL in another player's file could create huge values

@@ -31,8 +31,7 @@ namespace ZBDB {
 
 inline constexpr std::string_view kBundledDatabase = "assets/Database/data.db";  // in the resources folder
 
-// An SQL statement. Only a string literal is accepted, to prevent SQL injection. Values are bound to its
-// question marks.
+// An SQL statement with a question mark for each value. Must be a literal, to prevent SQL injection.
 class Sql {
 public:
     consteval Sql(const char* text) : text_(text) {}
@@ -40,7 +39,7 @@ public:
 
 private:
     template <class Record>
-    friend class ::PersistentObjects;  // builds statements from literals
+    friend class ::PersistentObjects;  // joins several literals to a statement
     explicit Sql(const std::string& joined) : text_(joined.c_str()) {}
 
     const char* text_;
@@ -54,7 +53,7 @@ public:
     Value(int number) : value_(std::int64_t{number}) {}
     Value(std::int64_t number) : value_(number) {}
     Value(double number) : value_(number) {}
-    Value(std::nullptr_t) = delete;  // would convert to const char*
+    Value(std::nullptr_t) = delete;  // use std::nullopt; nullptr would count as a const char*
     Value(std::nullopt_t) {}         // NULL
     Value(const char* text) : value_(std::string_view(text)) {}
     Value(std::string_view text) : value_(text) {}
@@ -89,10 +88,10 @@ private:
     sqlite3_stmt* statement_;
 };
 
-// Opens another database than the game's, and creates the file if it doesn't exist. Each change is written
-// directly to the file, also during an AtomicSave. Callers with the same file share a connection. The file is
-// closed when the last of them releases the connection.
+// Callers with the same file share a connection. The file is closed when the last of them releases it.
 using Connection = std::shared_ptr<sqlite3>;
+// Opens a database other than the game's, and creates the file if it doesn't exist. Each change is written
+// directly to the file, also during an AtomicSave.
 Connection establish_connection(const std::filesystem::path& file);
 
 // Runs the statement and calls `read` for each row of the result. `other` is a connection to another

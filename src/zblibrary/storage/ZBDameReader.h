@@ -26,8 +26,8 @@ struct DameLevel {
 
 namespace ZBDameReader {
 
-// Reads a JSON resource with `layers`, which contain `items`, and `links` with `from` and `to`. Throws if the
-// file can't be read. Ignores links to missing items.
+// Reads a JSON resource. Its `layers` contain `items`, and each of its `links` connects two items. Links to
+// missing items are ignored. Throws if the file can't be read.
 DameLevel readFile(std::string_view path);
 
 }  // namespace ZBDameReader

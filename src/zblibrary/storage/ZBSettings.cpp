@@ -18,7 +18,7 @@ Service<State> state{"ZBSettings"};
 }  // namespace
 
 void start(Json defaults) {
-    // If the only default is written as {"music", true}, this creates a JSON array instead of an object.
+    // A single default needs two pairs of braces: {{"music", true}}. With one pair, Json creates an array.
     if (defaults.is_array())
         throw std::logic_error("ERROR : ZBSettings : start - write the defaults as {{\"name\", value}, ...}");
     state.emplace().defaults = std::move(defaults);

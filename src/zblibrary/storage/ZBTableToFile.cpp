@@ -19,10 +19,10 @@ using Files::Folder;
 namespace {
 
 constexpr int kMaxAttempts = 3;
-constexpr double kRetryDelay = 5000;  // ms
+constexpr double kRetryDelay = 5000;  // ms until failed writes are repeated
 
 // The journal. While several files are written, it contains their new contents. If the process is killed
-// meanwhile, the next start completes the writes. The format is CBOR, because the database is binary.
+// meanwhile, the next start completes the writes. It is CBOR, because JSON can't contain the binary database.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // new contents by file name; "" removes the file
@@ -37,7 +37,7 @@ std::vector<std::string> writeErrors;  // not reported yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-// Call this only after writing, because an error listener may save something itself.
+// Call this only when everything is written, because a listener of errors may start to save something else.
 void reportWriteErrors() {
     for (const std::string& whyNot : std::exchange(writeErrors, {})) report(whyNot);
 }
@@ -87,8 +87,8 @@ std::string journalContent() {
 
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
-    // If there is still a journal of an earlier write, replace it, too. Otherwise, the next start would
-    // restore its older contents.
+    // Several files need a journal. A single file needs one only if there is still a journal of an earlier
+    // write. Otherwise, the next start would restore the contents of that journal.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);

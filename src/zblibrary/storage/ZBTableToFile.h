@@ -21,23 +21,23 @@ inline constexpr std::string_view kFileName = "data.txt";
 bool write(const Json& table, std::string_view fileName = kFileName,
            Files::Durability durability = Files::Durability::kStartSync);
 
-// Writes to any folder. If writing fails, the library tries again later only in the documents folder.
+// Writes to any folder. Outside the documents folder, a failed write isn't repeated later.
 bool write(const Json& table, std::string_view fileName, Files::Folder folder);
 
 // Returns nullopt if the file is missing or damaged and has no valid backup.
 std::optional<Json> read(std::string_view fileName = kFileName,
                          Files::Folder folder = Files::Folder::kDocuments);
 
-// If there is no saved table yet, copies a default file:
-//
-//     ZBTableToFile::read("levels.json", Folder::kDocuments, {.fileName = "assets/levels.json"});
 struct DefaultSource {
     std::string_view fileName = kFileName;
     Files::Folder directory = Files::Folder::kResources;
 };
+// Like `read` above. But if there is no saved table yet, copies the default file `source`:
+//
+//     ZBTableToFile::read("levels.json", Folder::kDocuments, {.fileName = "assets/levels.json"});
 std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
 
-// Removes a file in the documents folder together with its backups, which `read` would restore.
+// Removes a file in the documents folder. Also removes its backups, because `read` would restore them.
 void remove(std::string_view fileName = kFileName);
 
 // Reads a JSON object. Returns an empty one if there is none.

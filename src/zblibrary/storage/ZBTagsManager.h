@@ -1,4 +1,4 @@
-// Remote values, which can be changed without a new build. Each has a default in the resources.
+// Values that can be changed on the web, without a new build. Each has a default in the resources.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@
 
 namespace ZBTagsManager {
 
-// Returns the published value for a key, or nullopt. `model` is the default, which has the expected type.
+// Returns the value published on the web, or nullopt. `model` is the default, which has the expected type.
 using Container = Callback<std::optional<Json>(std::string_view key, const Json& model)>;
 
 // Reads the default values from the files. Later files override single values of earlier ones. `container`

@@ -28,7 +28,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
             "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
     for (; current < target; ++current) {
         // Saves the new version number together with the changes. Otherwise, the step would run twice if the
-        // process is killed between the two.
+        // process is killed in between.
         const AtomicSave atomicSave;
         const auto fixture = config.fixtures.find(current + 1);
         if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {

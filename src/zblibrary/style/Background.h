@@ -1,4 +1,4 @@
-// Backgrounds for rectangles or the whole screen.
+// A colour, a gradient, an image or tiles as the background of a panel or the whole screen.
 #pragma once
 
 #include <memory>
@@ -14,6 +14,6 @@ struct BackgroundStyle {
 };
 
 // Creates a background of this size with its centre at the origin. Without `size`, the background covers the
-// visible screen and is centred on it. Images with `constrainScale` always keep their own size. Tiled images
-// with their own size in `tiling` keep it if `size` is missing.
+// visible screen and is centred on it. But a tiled image then keeps the size or number of tiles from its own
+// `tiling`, if they are set.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> size = {});

@@ -1,4 +1,4 @@
-// The appearance of a button, normal and pressed.
+// The appearance of a ButtonWidget. "over" in the name of a member means: while the button is pressed.
 #pragma once
 
 #include <array>
@@ -14,13 +14,13 @@
 template <class T>
 struct ButtonStateValues {
     T normal;
-    std::optional<T> over;  // pressed; default: `normal`
+    std::optional<T> over;  // while the button is pressed; default: `normal`
 
     const T& of(bool isOver) const { return isOver && over ? *over : normal; }
 };
 
 struct ButtonStyle {
-    // Shows frames of the sprite sheet `image`.
+    // `image` is the file of a sprite sheet. The other members are names of frames in this sheet.
     struct Frames {
         std::string image;
         std::string defaultImage;
@@ -40,7 +40,7 @@ struct ButtonStyle {
     struct ImageFiles {
         std::string defaultFile;
         std::string overFile;  // default: `defaultFile`
-        Size size;             // default: natural size
+        Size size;             // default: the size of the image
         ::Files::Folder folder = ::Files::Folder::kResources;
     };
 
@@ -66,7 +66,7 @@ struct ButtonStyle {
         ButtonStateValues<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
         ButtonStateValues<Point> scale{{1, 1}, {}};
         Point offset;
-        double width = 0;  // width of the text box; longer lines wrap
+        double width = 0;  // lines wrap at this width; 0: no wrapping
         double height = 0;
         // Aligns the lines in the text box, and the text box on the button.
         Text::Align align = Text::Align::kCenter;

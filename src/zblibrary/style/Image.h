@@ -1,4 +1,4 @@
-// The library's image node, and helper functions for images.
+// Image is a Picture that reports wrong frame names. Also functions for the sizes of images.
 #pragma once
 
 #include <concepts>
@@ -10,8 +10,8 @@
 
 using ImageParams = Picture::Params;
 
-// Throws if the sheet exists but has no frame with the given name. If the file is missing, shows a
-// checkerboard instead, so that the game can continue.
+// Like Picture, but throws if the sheet has no frame with the given name. A missing file doesn't throw: a
+// checkerboard is shown instead, so that the game can continue.
 class Image : public Picture {
 public:
     explicit Image(const Params& params);

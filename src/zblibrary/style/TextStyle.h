@@ -1,4 +1,4 @@
-// The appearance of a text.
+// Describes how StyledText and other widgets draw their text.
 #pragma once
 
 #include <string>

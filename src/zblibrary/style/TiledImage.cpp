@@ -7,7 +7,7 @@
 namespace {
 
 // Places tiles one after the other, until they cover `length` and there are at least `count`. `add` creates a
-// tile at the given offset, and returns the distance to the next tile. Whole rows are also placed like this.
+// tile at the given offset, and returns the distance to the next tile. A tile can also be a whole row.
 template <class Add>
 void layTiles(double length, int count, std::string_view stepName, Add&& add) {
     double position = 0;

@@ -8,12 +8,12 @@
 #include "platform/Sprite.h"
 #include "zblibrary/style/Image.h"
 
-// How many tiles (copies of an image or another node) are created: enough to cover `width` and `height`, and
-// at least the minimum number. Then they are scaled together to exactly `width` and `height`.
+// The size and number of the tiles (copies of an image or another node). There are enough tiles to cover
+// `width` and `height`. Together, they are then scaled to exactly this size.
 struct Tiling {
     double width = 0;  // if `width` and `horizontalTiles` are 0, the tiles form a column
     double height = 0;
-    int horizontalTiles = 0;  // minimum number in each row
+    int horizontalTiles = 0;  // minimum number in each row; more are added to cover `width`
     int verticalTiles = 0;
     double tileOffsetX = 0;  // gap after each tile; negative: overlap
     double tileOffsetY = 0;
@@ -28,7 +28,7 @@ public:
         ImageParams image;
         Tiling tiling;
         Point position;
-        Callback<std::unique_ptr<Node>()> newImage;  // creates each tile; replaces `image`
+        Callback<std::unique_ptr<Node>()> newImage;  // if set, creates each tile instead of `image`
     };
     explicit TiledImage(const Params& params);
 

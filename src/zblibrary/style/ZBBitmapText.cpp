@@ -122,7 +122,7 @@ private:
 
 struct State {
     Spacings spacings;
-    std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;  // loaded fonts by name
+    std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;
 };
 Service<State> state{"ZBBitmapText"};
 

@@ -15,7 +15,7 @@ struct Spacing {
 };
 using Spacings = std::map<std::string, Spacing>;  // by font name
 
-// From now on, new texts can use bitmap fonts. Existing texts don't change.
+// Texts that are created after this call can use bitmap fonts. Older texts don't change.
 void start(Spacings spacings = {});
 void stop();
 

@@ -6,8 +6,8 @@ namespace {
 
 constexpr int kStart = -1, kEnd = 1;  // kStart: left or top; kEnd: right or bottom
 
-// Scales the image to `piece.size`. The image is scaled before it is rotated: if it is rotated by 90°, its
-// width becomes the height on the screen. So `rotatedSize` swaps width and height.
+// Gives the image the size `piece.size` on the screen. `setWidth` and `setHeight` set the size before the
+// rotation. So width and height are swapped for an image that is rotated by 90°.
 std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
     auto image = std::make_unique<Image>(piece.image);
     const Size imageSize = rotatedSize(piece.size, image->rotation);

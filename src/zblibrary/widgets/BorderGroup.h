@@ -13,14 +13,14 @@ struct BorderPieceStyle {
 
     ImageParams image;
     Fit fit = Fit::kNatural;
-    Tiling tiling;  // for kTiled; its width and height are ignored, because `size` replaces them
-    // For kTiled and kScaled. Default: the size of the image. But an edge is as long as its side of the
-    // border, minus the insets at its two ends.
+    Tiling tiling;  // for kTiled; `size` is used instead of its width and height
+    // For kTiled and kScaled. By default, an edge is as thick as its image, and as long as this side of the
+    // border, minus the insets at the two ends. A scaled corner has the size of its image by default.
     Size size;
     // For a corner: its distances from the sides of the border. For an edge: the gaps at its two ends, so
     // `topBorder` only uses `left` and `right`.
     Insets insets;
-    double xScale = 1;  // applied after `fit`
+    double xScale = 1;  // applied to the finished piece, after `fit`
     double yScale = 1;
 };
 

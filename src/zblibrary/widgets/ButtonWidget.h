@@ -32,19 +32,19 @@ class ButtonWidget : public AnchoredGroup {
 public:
     struct Params {
         ButtonStyle style;
-        std::string name;  // scripts can find the button by this name
+        std::string name;  // scripts (see ScriptPlayer.h) can find the button by this name
         std::string label;
         Point position;
         bool isEnabled = true;
 
-        // Only called for touches that began on the button.
+        // These three callbacks are only called for touches that began on the button.
         TouchAction onPress;
         TouchAction onRelease;  // only called if the touch also ends on the button
         Callback<void(const Touch&, bool isInside)> onDrag;
 
-        // Use this instead of the three callbacks above: if `onPress` or `onRelease` is set too, no callback
-        // is called at all. Called for every touch event that reaches the button, even if the touch began
-        // elsewhere. If a touch ends outside the button, its phase is kCancelled.
+        // Called for every touch event that reaches the button, even if the touch began elsewhere. If a touch
+        // ends outside the button, its phase is kCancelled. Don't combine this with the callbacks above: if
+        // `onPress` or `onRelease` is set too, no callback is called at all.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);

@@ -16,7 +16,8 @@ public:
     struct Params {
         std::vector<Level> levels;  // one element per mark
         Point offset;               // distance from each mark to the next
-        // Distances from the first to the last mark. They replace the x and the y of `offset`.
+        // Distances from the first to the last mark. If set, they are used instead of the x and y of
+        // `offset`.
         std::optional<double> width;
         std::optional<double> height;
         int initialLevel = 1;

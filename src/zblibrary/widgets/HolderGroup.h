@@ -1,4 +1,4 @@
-// An image with a text on it.
+// An image with a text on it, for example a counter in a corner of the screen.
 #pragma once
 
 #include <string>

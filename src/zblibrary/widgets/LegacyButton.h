@@ -1,6 +1,6 @@
-// The button of older games. Unlike with ButtonWidget, the nodes below also receive the touch, unless a
-// callback returns true. A selected button swaps its images: it shows `overSrc`, and `defaultSrc` while it is
-// pressed.
+// The button of older games. Use ButtonWidget in new code. Difference: the nodes below a LegacyButton receive
+// the touch, too, unless a callback returns true. A selected button swaps its images: it shows `overSrc`, and
+// `defaultSrc` while it is pressed.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The background image of older games.
+// Full-screen images for older games. Use `newBackground` in new code; see Background.h.
 #pragma once
 
 #include <algorithm>
@@ -8,8 +8,8 @@
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/style/Image.h"
 
-// Adds an image at the centre of the screen. Android devices and iPads load another file: for example,
-// bg_960x540.png or bg_1024x768.png instead of bg.png. They ignore `size`.
+// Adds an image at the centre of the screen. Some devices load another file and ignore `size`: instead of
+// bg.png, Android devices load bg_960x540.png, and iPads load bg_1024x768.png.
 inline Image& newImageAllRect(Group& group, std::string file, Size size) {
     const Platform platform = ZBDevices::platform();
     double scale = 1;

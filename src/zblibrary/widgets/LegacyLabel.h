@@ -1,4 +1,4 @@
-// A text for older games, with an optional shadow. The shadow is stronger if the text is bright.
+// A text for older games, with an optional shadow. Use StyledText in new code.
 #pragma once
 
 #include <string>
@@ -23,7 +23,7 @@ public:
         bool shadow = false;
         double shadowOffSetY = 1;
         Text::Align align = Text::Align::kCenter;
-        Rect bounds;  // aligns the text horizontally; vertically, the text is centred on the top edge
+        Rect bounds;  // `align` works between left and right; vertically, the text is centred on the top edge
     };
     explicit LegacyLabel(const Params& params);
 };

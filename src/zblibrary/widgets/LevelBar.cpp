@@ -39,7 +39,7 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
-    // The caller may have divided by 0, because the level needs no points. Such a level is complete.
+    // If a level needs no points, the caller may have divided by 0. Such a level counts as complete.
     if (!std::isfinite(filling.percent)) filling.percent = 100;
     filling.onStart();
     if (!isBusy_) return;  // `onStart` has called `stop`

@@ -71,7 +71,7 @@ public:
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
-    double currentPercent() const { return percent_; }  // while the bar is filling: the new value
+    double currentPercent() const { return percent_; }  // already the new value while the bar is filling
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();

@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr double kTimeWithoutSpeed = 200;  // ms
+constexpr double kTimeWithoutSpeed = 200;  // ms for each fill and for the label if `speed` isn't positive
 constexpr double kLeastScale = 0.00001;
 
 double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Returns the format for the whole label, such as "%d/20" if the total is 20. Only the value is still
-// missing. Other percent signs are escaped.
+// Inserts the total into the format of the label. The result has only the placeholder for the value, such as
+// "%d/20" if the total is 20. Other percent signs are escaped.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
         checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));

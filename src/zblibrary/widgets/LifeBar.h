@@ -37,8 +37,8 @@ public:
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
         std::vector<ImageParams> fillImages;  // the first one fills first; the next ones cover it
-        // File of the mask image. Default for kMove: a rectangle as large as the last fill, unless `animate`
-        // is set. Otherwise the default is no mask.
+        // File of the mask image. Without a file, kMove uses a rectangle as large as the last fill. The other
+        // animations, and `animate`, then have no mask.
         std::string mask;
         std::optional<Label> label;
         double barValue = 0;  // value of one full fill; 0: the bar is always empty
@@ -54,7 +54,7 @@ public:
         Point orientation{1, 0};  // direction in which the fill grows; only the signs matter
         double speed = 1;  // units per ms, or scale per ms for kScaleFill and kScaleMask; 0: 200 ms per fill
         Animation animation = Animation::kMove;
-        Animate animate;  // replaces `animation`
+        Animate animate;  // if set, used instead of `animation`
         Easing::Curve transition = Easing::linear;
         Point position;
     };
@@ -73,7 +73,7 @@ private:
     // Fills or empties one fill after the other, from index `from` to `to`. The last one stops at `fraction`.
     void run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete);
     void show(size_t fill, double fraction, bool animated, Callback<void()> onArrived);
-    Point targetFor(double fraction) const;  // position or scale of the fill or mask
+    Point targetFor(double fraction) const;  // position or scale at which `fraction` of the fill is visible
     void updateLabel(double value, double change, bool animated);
 
     const Params params_;

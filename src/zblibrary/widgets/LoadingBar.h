@@ -23,10 +23,10 @@ public:
 
     struct Fill {
         ImageParams image;
-        Callback<std::unique_ptr<Node>()> newImage;  // creates the fill; replaces `image`
+        Callback<std::unique_ptr<Node>()> newImage;  // if set, creates the fill instead of `image`
         Animation animation = Animation::kMove;
-        Animate animate;   // replaces `animation`
-        double speed = 1;  // factor for the speed of the bar
+        Animate animate;   // if set, used instead of `animation`
+        double speed = 1;  // multiplied by the `speed` of the bar
         // For kMove: the fill moves from a start position (empty bar) to an end position (full bar). `left`
         // and `top` shift the start to the left and up. `right` and `bottom` shift the end to the right and
         // down.
@@ -92,7 +92,7 @@ private:
     double value_ = 0;
     double percent_ = 0;
 
-    // Prevents endless recursion: an `onComplete` that would be called from within another one is called in
-    // the next frame.
+    // An `onComplete` may call `setValue` with another `onComplete`. To avoid endless recursion, the second
+    // one is called in the next frame.
     ReentrancyGuard completionGuard_;
 };

@@ -24,9 +24,9 @@ public:
     };
     explicit PowerBar(const Params& params);
 
-    // Moves the marker from end to end, `animationTimes` times. If `finalCount` is set, skips the last
-    // `finalCount` of these passes. If `finalValue` is set too, moves the marker to this value instead of the
-    // skipped passes. The first pass starts at the current position.
+    // Moves the marker from end to end, `animationTimes` times. The first pass starts at the current
+    // position. `finalCount` is the number of passes that are skipped at the end. If `finalValue` is set too,
+    // the marker then moves to this value.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
 
     // Moves the marker from end to end, `passes` times, and then to `value`. `passes` must not be higher than

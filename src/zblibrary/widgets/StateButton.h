@@ -26,7 +26,7 @@ public:
     explicit StateButton(Params params) : state_(params.initialState) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
-            button.position = {};  // all buttons have the same position
+            button.position = {};  // ignore this parameter: the buttons are at the same position
             if (params.onSwitch)
                 button.onRelease = [this, onSwitch = params.onSwitch] {
                     goToNextState();
@@ -38,7 +38,7 @@ public:
         setState(params.initialState);
     }
 
-    // Ignores an unknown state.
+    // Does nothing if no button has this state.
     void setState(const State& state) {
         for (size_t i = buttons_.size(); i-- > 0;)
             if (buttons_[i].first == state) return show(i);

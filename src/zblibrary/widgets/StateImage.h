@@ -1,4 +1,4 @@
-// An image with one frame per state.
+// An image that shows another frame in each state, for example a full or an empty star.
 #pragma once
 
 #include <string>

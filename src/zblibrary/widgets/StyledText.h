@@ -26,7 +26,7 @@ public:
     void setText(std::string_view text);
     const std::string& text() const { return main_->text(); }
 
-    // Returns the height of all lines after the first one.
+    // Returns the height of all lines after the first one, or 0 if the text has only one line.
     double extraLinesHeight() const { return main_->extraLinesHeight(); }
 
     void setFillColor(const Color& color) { main_->tint = color; }

@@ -20,12 +20,11 @@ public:
         ButtonStyle defaultStyle;
         ButtonStyle selectedStyle;
         const SoundInfo* sound = nullptr;
-        std::string name;  // scripts can find the tab by this name
+        std::string name;  // scripts (see ScriptPlayer.h) can find the tab by this name
 
-        // Other parameters, such as `onPress`, for the button of an unselected tab (`defaultParams`) and of a
-        // selected one. `style`, `name`, `label` and `defaultParams.onRelease` are ignored.
-        ButtonWidget::Params defaultParams{};
-        ButtonWidget::Params selectedParams{};
+        // Other parameters of the button, such as `onPress`. `style`, `name` and `label` are ignored.
+        ButtonWidget::Params defaultParams{};   // while the tab isn't selected; `onRelease` is ignored, too
+        ButtonWidget::Params selectedParams{};  // while the tab is selected
     };
     struct View {
         Point position;

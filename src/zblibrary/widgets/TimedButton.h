@@ -21,11 +21,11 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        // The fill image slides to `fillFinalOffset`. It starts at `fillInitialOffset`, moved back by the
-        // size of the image, against the direction of `orientation`.
+        // The fill image slides from `fillInitialOffset` to `fillFinalOffset`. But its start is moved back by
+        // the size of the image: if `orientation` points up, the image starts lower by its own height.
         Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
-        Point fillOffset;          // added to both positions of the fill image, and to the mask
+        Point fillOffset;          // moves the fill image together with its mask
         double delayTime = 1000;   // ms
         Point orientation{0, -1};  // direction in which the fill image slides; only the signs matter
         Point position;

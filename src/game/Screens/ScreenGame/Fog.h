@@ -24,8 +24,8 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    // Which of the four cells that meet at the top left corner of the cell `corner` are fogged or sea. Each
-    // bit mask has one bit per cell.
+    // The four cells that meet at the top left corner of the cell `corner`. `fogged` and `sea` are bit masks
+    // with one bit for each of the four cells.
     struct CornerCells {
         CellCoord corner;
         unsigned fogged = 0;
@@ -42,10 +42,12 @@ private:
     const ContinentConfiguration& continent_;
     const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
-    // Images of the fog's edge where four cells meet. First index: one of four variants, so that no grid is
-    // visible. Second index: bit mask of the fogged cells.
+    // Images of the fog's edge, each for a corner where four cells meet. First index: one of four variants.
+    // Neighbouring corners use different variants, so that the repetition isn't visible. Second index: bit
+    // mask of the fogged cells.
     std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
-    // Images for a wider ring of clouds around the house or a site. Index: bit mask of the fogged cells.
+    // Images of the edge around a single house or site in the fog. This edge is wider than the normal one,
+    // which the image of the site would partly hide. Index: bit mask of the fogged cells.
     std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;

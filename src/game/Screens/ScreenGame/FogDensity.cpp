@@ -6,7 +6,7 @@
 #include "game/Screens/ScreenGame/ContinentCells.h"
 
 namespace {
-constexpr double kLiftTime = 500;  // ms
+constexpr double kLiftTime = 500;  // ms until the fog of a revealed cell is gone
 constexpr double kHalfCell = kCellSize / 2;
 }  // namespace
 
@@ -33,8 +33,8 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
     return ::at(cells_, {std::clamp(coord.col, 1, columns), std::clamp(coord.row, 1, rows)});
 }
 
-// Returns the density at the point where the cells from `first` to `last` meet. Open land is clear up to its
-// border. Only in a corner with three fogged cells, some fog remains, so that the border looks round.
+// Returns the density at the point where the cells from `first` to `last` meet. Next to revealed land, this
+// is 0, except in a corner where most of the cells are fogged. Some fog there makes the border look round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;
     int count = 0;

@@ -1,5 +1,5 @@
-// The density of the fog over a continent: 1 in the middle of a fogged cell, decreasing to 0 towards open
-// land.
+// The density of the fog over a continent: 1 in the middle of a fogged cell, decreasing to 0 towards cells
+// that the player has revealed.
 #pragma once
 
 #include <list>
@@ -12,13 +12,13 @@
 class FogDensity {
 public:
     // How the sea affects the fog on the land next to it. kIgnored: not at all, so that the land is fogged up
-    // to the shore. kOpen: like open land, so that the fog gets thinner towards the sea.
+    // to the shore. kOpen: like revealed land, so that the fog gets thinner towards the sea.
     enum class Sea { kIgnored, kOpen };
 
     // All land that the player hasn't revealed yet starts with fog.
     explicit FogDensity(const ContinentConfiguration& continent);
 
-    // Removes the fog of a cell gradually.
+    // Call this after a cell was revealed. Its fog fades out.
     void lift(CellCoord coord);
 
     // Returns the density in the middle of a cell. For a cell outside the map, the nearest cell of the map
@@ -39,8 +39,8 @@ private:
         bool isSea = false;
     };
 
-    const Cell& nearest(CellCoord coord) const;                          // clamps `coord` to the map
-    double fogAtCorner(CellCoord first, CellCoord last, Sea sea) const;  // density where the cells meet
+    const Cell& nearest(CellCoord coord) const;  // clamps `coord` to the map
+    double fogAtCorner(CellCoord first, CellCoord last, Sea sea) const;
 
     Matrix<Cell> cells_;
     std::list<Tween> lifting_;

@@ -22,10 +22,10 @@ namespace {
 
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaDriftTime = 10000;  // ms in which the sea drifts by one cell
-constexpr double kMaxPanDistance = 160;  // units
-constexpr double kLightTime = 1000;      // ms
+constexpr double kMaxPanDistance = 160;  // units that `panTo` scrolls at most; it jumps over the rest
+constexpr double kLightTime = 1000;      // ms for which a light rotates behind a found site
 constexpr double kLightRotation = 60;    // degrees in kLightTime
-constexpr double kLightScale = 1.7;      // so that its rays are visible around the site
+constexpr double kLightScale = 1.7;      // so that the light's rays are visible around the site
 constexpr int kPuffs = 9;
 
 GridSize sizeOf(const ContinentConfiguration& continent) {
@@ -109,7 +109,6 @@ void GameGrid::addRevealedWarning(CellCoord coord) {
                                    {.time = kLightTime, .rotation = kLightRotation, .onComplete = fade});
 }
 
-// Shows small clouds that drift apart, rise and fade out.
 void GameGrid::blowFogAway(CellCoord coord) {
     for (int i = 0; i < kPuffs; ++i) {
         const double angle = (i + randomBetween(0, 0.7)) * 2 * std::numbers::pi / kPuffs;

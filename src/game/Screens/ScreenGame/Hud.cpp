@@ -13,7 +13,7 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-constexpr double kPopTime = 300;  // ms
+constexpr double kPopTime = 300;  // ms to enlarge the counter after a find, and the same to shrink it
 
 }  // namespace
 

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kLowestY = -35, kHighestY = -45;
-constexpr double kBobTime = 1500;  // ms
+constexpr double kBobTime = 1500;  // ms in which the balloon sinks and rises once
 constexpr double kSpeed = 0.2;     // units per ms
 constexpr double kMinFlightTime = 500, kMaxFlightTime = 800;
 constexpr double kLean = 11;              // degrees; the balloon first leans towards its destination
@@ -33,7 +33,6 @@ PlayerMark::PlayerMark(Point ground)
     bob();
 }
 
-// The shadow is largest when the balloon is lowest.
 void PlayerMark::bob() {
     const Easing::Curve bobEasing = ZBEasing::phaseFracEasing(ZBEasing::loopEasing(Easing::inOutSine), 0.25);
     image_.y = kHighestY;

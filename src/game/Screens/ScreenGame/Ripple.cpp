@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr double kWaveTime = 1000, kFadeTime = 250;  // ms
+// Each circle grows for kWaveTime ms. It takes kFadeTime ms to fade in, and to fade out.
+constexpr double kWaveTime = 1000, kFadeTime = 250;
 constexpr double kTotalStartDelay = 800;
 constexpr double kMinScale = 0.2;
 constexpr double kFlattening = 0.72;  // vertical scale, as if the circles lay on the ground

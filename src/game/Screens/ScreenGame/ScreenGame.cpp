@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double kAppearTime = 300;  // ms
+constexpr double kAppearTime = 300;  // ms; fade-in of the screen
 
 }  // namespace
 

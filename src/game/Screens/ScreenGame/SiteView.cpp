@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr double kFootOffset = 20;  // units below the middle of the cell
-constexpr double kGrowTime = 300;   // ms
+constexpr double kFootOffset = 20;  // units from the middle of the cell down to the foot of the site
+constexpr double kGrowTime = 300;   // ms in which a found site grows to its full size
 constexpr Color kDoneTint{0.5, 0.5, 0.5, 1};
 
 const std::string& frameOf(const BlockTiles& tiles, std::string_view icon) {

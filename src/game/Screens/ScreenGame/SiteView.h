@@ -1,4 +1,5 @@
-// The house or a site on the continent map. Hidden until the player finds it.
+// An image on the continent map: the house with the workshop, a dig site or a stone man. Hidden until the
+// player finds it.
 #pragma once
 
 #include <string>

@@ -52,7 +52,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
                                .rect = {center.x + box.x, center.y + box.y, box.width, box.height},
                                .isInSea = fog.isSea(coord)});
             }
-            // Draw tiles whose bottom is lower on the screen in front of the others.
+            // Tiles that are lower on the screen are nearer to the player, so draw them last.
             std::ranges::stable_sort(row, {}, [](const Tile& tile) { return tile.rect.bottom(); });
         }
     }

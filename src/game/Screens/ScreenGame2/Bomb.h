@@ -22,7 +22,7 @@ public:
 
     void cancelTap() { isTap_ = false; }  // the current touch won't light the bomb when it ends
 
-    // Removes the bomb and shows an explosion.
+    // Replaces the bomb with the animation of an explosion. The damage comes from DigVisit::explodeBomb.
     void explode();
 
 private:

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double kFadeTime = 500;  // ms
+constexpr double kFadeTime = 500;  // ms in which the fog of a cell changes
 // Each covered cell has a cloud of random size. Neighbouring clouds overlap.
 constexpr double kMinFogScale = 1.2, kMaxFogScale = 1.45;
 constexpr double kMaxFogOffset = 5;

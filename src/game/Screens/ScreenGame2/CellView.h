@@ -13,7 +13,7 @@ inline constexpr double kBlockOffsetY = 16;
 
 class CellView : public Group {
 public:
-    struct Layers {  // these groups are drawn above the blocks, in this order
+    struct Layers {  // drawn above the blocks, from `fog` at the bottom to `sparkles` at the top
         Group& fog;
         Group& locks;
         Group& enemies;
@@ -23,8 +23,8 @@ public:
     // the fog isn't in its position. `wallTint` colours only walls.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint);
 
-    // Shows the current fog and lock. Set `isInDeepFog` if all cells around are covered, too. The cloud is
-    // then larger, because it can't hide a visible cell.
+    // Shows the current fog and lock. Set `isInDeepFog` if all cells around are covered, too. The cloud can
+    // then be larger without hiding a visible cell.
     void updateFog(bool isInDeepFog, bool animated);
 
     void showCracks();

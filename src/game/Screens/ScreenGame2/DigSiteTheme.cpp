@@ -30,7 +30,7 @@ constexpr DigSiteTheme kThemes[] = {
     {"Magic",
      {0.94f, 0.8f, 1, 1},
      {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"},
-     Color{1, 1, 1, 1}},  // white, because violet paths would be hard to see between violet walls and fog
+     Color{1, 1, 1, 1}},  // white floor: a violet one would be hard to see between violet walls and fog
     {"",                  // for all other site types
      {},
      {"floor_mushrooms", "floor_pebbles", "floor_rubble", "floor_roots", "floor_pebbles"}},

@@ -14,7 +14,7 @@ namespace {
 using namespace ScreenGame2Stylesheet;
 
 constexpr double kFeetAboveFloor = 30;
-constexpr double kBreathTime = 800;  // ms
+constexpr double kBreathTime = 800;  // ms for one breath
 constexpr double kThin = 0.97, kWide = 1.02;
 constexpr double kJumpHeight = 25;
 constexpr double kJumpTime = 50, kFallTime = 300;

@@ -22,7 +22,7 @@ constexpr double kFlashFadeTime = 250;
 constexpr Color kDamageFlash{1, 0, 0, 0.2f};
 constexpr Color kHintFlash{40 / 255.0f, 0, 1, 1};
 
-constexpr double kBombShake = 9;  // units
+constexpr double kBombShake = 9;  // units by which the map shakes
 
 }  // namespace
 

@@ -21,7 +21,7 @@ using namespace ScreenGame2Stylesheet;
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFaceHeight = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHeadHeight = 20;     // how far an enemy reaches into the row above
-constexpr double kAutoCollectDelay = 2500;  // ms
+constexpr double kAutoCollectDelay = 2500;  // ms until pickups are collected automatically
 constexpr double kBadgeOffsetY = 20;        // of an enemy's badges, below the middle of its cell
 constexpr Point kPickHitOffset{-10, -8};    // of the spark, from the middle of the block
 constexpr double kHintTime = 5000;
@@ -30,7 +30,7 @@ constexpr double kShakeTime = 220;
 // Smoke at the head, chest and feet of a giant enemy.
 constexpr std::array<Point, 3> kGiantCloudOffsets{{{2, -44}, {-20, -12}, {18, 14}}};
 constexpr double kCloudInterval = 80;
-constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
+constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units by which the map shakes
 
 GridSize sizeOf(const GridConfiguration& site) {
     return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};

@@ -21,7 +21,7 @@ class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        Callback<void()> onAttackFinished;  // the weapon's animation has ended
+        Callback<void()> onAttackFinished;  // called after the animation of an attack on an enemy
     };
     explicit GameGrid2(Params params);
 
@@ -38,7 +38,7 @@ public:
     void showAllCollectionObjectsLocation();
 
     void showPlayerDamageEffect(CellCoord enemy);
-    void shake(double strength);  // units
+    void shake(double strength);  // by up to `strength` units
 
 private:
     Group& addLayers();

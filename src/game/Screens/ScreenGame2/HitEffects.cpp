@@ -51,7 +51,6 @@ constexpr Corners kDirt{"part_dirt01", "part_dirt03", "part_dirt02", "part_dirt0
 constexpr Corners kStone{"part_stone01", "part_stone03", "part_stone02", "part_stone04"};
 constexpr Corners kWood{"part_wood01", "part_wood03", "part_wood02", "part_wood04"};
 
-// Returns four pieces, one for each corner of the block. They fly up and outwards.
 std::vector<ParticleEmitter::Source> piecesOf(const Corners& frames) {
     struct Corner {
         Point offset;

@@ -1,4 +1,4 @@
-// The effects when a block or an enemy is hit.
+// Effects for hits on blocks and enemies. Each effect removes itself at its end.
 #pragma once
 
 #include "game/Configs/BlocksConfig.h"

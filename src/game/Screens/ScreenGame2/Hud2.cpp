@@ -18,7 +18,7 @@ namespace {
 using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
-constexpr double kPopTime = 300;    // ms
+constexpr double kPopTime = 300;    // ms to enlarge the counter after a find, and the same to shrink it
 constexpr double kHintDelay = 500;  // ms between two hints, so that a double tap uses only one
 
 }  // namespace

@@ -47,7 +47,7 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
-    double nextHintTime_ = 0;  // ms, frame clock; earlier taps on the hint button are ignored
+    double nextHintTime_ = 0;  // until then, the hint button ignores taps; ms, frame clock
     StateButton<Exit>* exitButton_;
     std::vector<Subscription> subscriptions_;
 };

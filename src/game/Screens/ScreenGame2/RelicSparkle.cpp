@@ -4,7 +4,7 @@
 #include "zblibrary/core/Random.h"
 
 namespace {
-constexpr double kMinDelay = 2000, kMaxDelay = 5000;  // ms
+constexpr double kMinDelay = 2000, kMaxDelay = 5000;  // ms between two sparkles
 constexpr double kGrowTime = 700;
 constexpr double kHiddenScale = 0.001;
 }  // namespace

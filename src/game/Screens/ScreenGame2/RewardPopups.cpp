@@ -21,7 +21,7 @@ namespace dig = ScreenGame2Stylesheet;
 
 constexpr Size kBox{150, 180};
 constexpr double kTextHeight = 40;      // space between the chest and the button
-constexpr double kPopupOpenTime = 300;  // ms
+constexpr double kPopupOpenTime = 300;  // ms until the popup has its full size
 constexpr double kChestOpenDelay = kPopupOpenTime + 100;
 constexpr Color kGoldLight{1, 0.84f, 0.4f, 1};
 constexpr Color kTimeLight{0.78f, 0.5f, 1, 1};
@@ -29,7 +29,6 @@ constexpr double kRayRotationTime = 24000;
 
 ImageParams reward(const char* frame) { return {.image = dig::rewardImageSheet, .frame = frame}; }
 
-// Adds rays of light that rotate slowly behind the reward.
 Image& addRays(Group& group, double y, const Color& color) {
     auto& rays = group.add<Image>(reward("rays"));
     rays.y = y;
@@ -51,7 +50,7 @@ void stamp(Node& node, double scale) {
         .detach();
 }
 
-// A closed chest that opens after a moment and shows its content. Its origin is the middle of its rim.
+// A chest that opens soon after the popup and shows its content. Positioned by the middle of its rim.
 class OpeningChest : public Group {
 public:
     explicit OpeningChest(const ChestReward& content)

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double kDeathFade = 1000;  // ms
+constexpr double kDeathFade = 1000;  // ms; fade to the revive screen
 
 }  // namespace
 

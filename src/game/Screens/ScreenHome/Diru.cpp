@@ -8,8 +8,8 @@ Diru::Diru()
     : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),
       beard_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru_beard"})) {
     const Rect& screen = Screen::geometry().visible;
-    // Start outside of the screen, so that Diru slides in to its edge, and low enough that his boots stay at
-    // the bottom while he sways.
+    // Start outside of the screen, because Diru slides in. Start so low that his boots stay at the bottom of
+    // the screen while he sways.
     moveTo({screen.x - 0.85 * body_.width(), screen.bottom() - 98});
     rotation = -3;
 }

@@ -9,7 +9,7 @@ inline constexpr auto imageSheet = "assets/ScreenHome/ScreenHome-sheet.png";
 inline const ImageParams Background{.image = "assets/ScreenHome/bg_home.png", .size = {568, 384}};
 inline const ImageParams Title{.image = imageSheet, .frame = "game_title"};
 
-// White text with an outline instead of a shadow, like the title above it.
+// The text "Touch anywhere to start." is white. Its shadows form a dark outline, as in the title.
 inline const TextStyle Start = [] {
     TextStyle style = GeneralStylesheet::text::WhiteText;
     constexpr Color kOutlineColor = colorFromBytes(58, 27, 42);

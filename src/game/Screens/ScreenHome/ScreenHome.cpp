@@ -53,7 +53,7 @@ Scenes::Factory sceneAt(Destination destination) {
 }
 
 // Returns how many semitones the destination's music is above the title music. The sound of the start touch
-// is shifted by the same interval.
+// is shifted by the same interval, so that it fits the music that follows.
 int semitonesAboveTitle(Destination destination) {
     constexpr int kContinentSemitones[] = {0, 0, -2, 1, 2};
     switch (destination) {

@@ -22,8 +22,10 @@
 
 namespace {
 
-constexpr double kAppearTime = 1000;      // ms
-constexpr double kIgnoreTapsTime = 1000;  // ms after the fade; the player may still be tapping on an enemy
+constexpr double kAppearTime = 1000;  // ms; fade-in of the screen
+// For this time in ms after the fade-in, the button "revive now" ignores taps, because the player may still
+// be tapping on the enemy.
+constexpr double kIgnoreTapsTime = 1000;
 
 const Product& reviveProduct() { return *ZBProducts::getProduct("kProductReviveNow"); }
 
@@ -111,7 +113,7 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
-    if (ReviveManager::timeToRevive() <= 0) return;  // the hero revives within a second anyway
+    if (ReviveManager::timeToRevive() <= 0) return;  // don't take coins: the hero revives within a second
     const Product& product = reviveProduct();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
@@ -124,7 +126,7 @@ void ScreenRevive::rise() {
     revivalSubscription_.cancel();
     ZBAudio::playSound(kSFXReviveScreen);
     ZBTouchLocker::lockGlobalTouch(*this);
-    Touches::cancelAll();  // the player may be holding a button
+    Touches::cancelAll();  // so that a button that the player is holding does nothing
     tweens.start(Tween::to(*diru_, {.y = diru_->y - 30,
                                     .alpha = 0,
                                     .rotation = diru_->rotation - 30,

@@ -6,7 +6,7 @@
 
 class ScreenSettings : public ZBScreen {
 public:
-    // Only needed for the overlay over a running game.
+    // Only needed if the settings are opened over a running game, not from the title.
     struct Params {
         bool inGame = false;
         // Content of the screen below. Hidden until the player returns to the game.

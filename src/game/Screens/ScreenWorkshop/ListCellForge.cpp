@@ -27,7 +27,8 @@ constexpr double kTitleY = -20;
 constexpr double kMaterialsY = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-constexpr double kIgnoreTapsTime = 1000;  // ms after a tap on "Craft"
+// After a tap on "Craft", the button "finish now" ignores taps for this time in ms.
+constexpr double kIgnoreTapsTime = 1000;
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";

@@ -19,7 +19,7 @@ namespace {
 
 constexpr double kNameY = -16;
 constexpr Point kNamePosition{-140, kNameY};
-constexpr double kInfoX = -72;  // position of the text next to the name
+constexpr double kInfoX = -72;  // position of `infoGroup_`, to the right of the name
 constexpr double kShelfY = 14;
 constexpr Point kClaimPosition{157, kShelfY};  // at the free end of the shelf
 constexpr double kFirstRelicX = -170;

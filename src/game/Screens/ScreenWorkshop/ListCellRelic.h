@@ -22,6 +22,6 @@ private:
 
     const RelicGroup relicGroup_;
     const std::vector<Relic> relics_;
-    Group& infoGroup_;            // the text next to the name
+    Group& infoGroup_;            // next to the name: relics found, reward, "Claim" button
     AlertIcon* alert_ = nullptr;  // null if there was no reward to claim when the cell was created
 };

@@ -20,7 +20,7 @@ public:
     explicit ScreenWorkshop(Params params);
 
     void goBack();
-    Scenes::Factory backToScreen;  // the tutorial can replace it
+    Scenes::Factory backToScreen;  // opened by the back button; the tutorial can replace it
 
     const MeterRow& meters() const { return *meters_; }
     Node* tab() { return tabView_->getContent(); }

@@ -1,4 +1,4 @@
-// An item in the workshop's shop tab.
+// An item in the workshop's shop tab: its image, a description and the button to buy it.
 #pragma once
 
 #include <string>

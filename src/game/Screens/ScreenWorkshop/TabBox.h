@@ -18,7 +18,7 @@ protected:
                              .position = {kSize.width / 2, kSize.height / 2},
                              .size = kSize})) {}
 
-    // Adds a group to the box that is only visible within `area`.
+    // Adds a group for a list that can be larger than `area`. Everything outside of `area` is hidden.
     Group& addClippedGroup(const Rect& area) {
         Group& window = box.add<Group>();
         window.mask = Mask::rectangle(area);

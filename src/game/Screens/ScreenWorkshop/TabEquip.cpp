@@ -12,7 +12,7 @@ constexpr Rect kShelvesRect{-190, -112, 400, 200};
 constexpr double kFirstShelfY = -79;
 constexpr double kShelfStep = 65;
 constexpr double kStatsY = 102;
-constexpr double kCountTime = 100;  // ms
+constexpr double kCountTime = 100;  // ms in which the numbers count to their new values
 
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Point kMaterialsPosition{-160, -90};
 constexpr Rect kBlueprintListRect{-90, -110, 304, 219};
-constexpr double kSlideTime = 250;  // ms
+constexpr double kSlideTime = 250;  // ms in which a used blueprint slides out of the list
 
 }  // namespace
 

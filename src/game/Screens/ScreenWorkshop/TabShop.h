@@ -15,5 +15,5 @@ private:
     void onStart() override;
     void addConsumables();
 
-    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // each credit with its number
+    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // credit; text with its amount
 };

@@ -50,7 +50,7 @@ public:
     virtual void registerMoreGamesClosedCallback(Callback<void()>) {}
 };
 
-// For networks that can have several instances, such as "adx-1" and "adx-2".
+// Creates an AdPlugin for each instance of a network, such as "adx-1" and "adx-2".
 class AdPluginFactory {
 public:
     virtual ~AdPluginFactory() = default;

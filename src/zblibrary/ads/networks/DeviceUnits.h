@@ -5,7 +5,8 @@
 
 struct DeviceUnits {
     double contentUnitsPerPoint = 1;  // converts the size of a banner, which is in points of the device
-    double positionUnitsPerContentUnit = 1;  // converts its position to pixels (Android) or points (iPad)
+    // Converts the position of a banner to pixels (on Android) or points (on iPads).
+    double positionUnitsPerContentUnit = 1;
 
     static DeviceUnits of(const Platform& platform);
 };

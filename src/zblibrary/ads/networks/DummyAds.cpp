@@ -31,7 +31,6 @@ void openSite(const std::string& url) {
     Application::resume();
 }
 
-// Calls `action` at the end of each touch.
 auto whenTapped(Callback<void()> action) {
     return [action = std::move(action)](const Touch& touch) {
         if (touch.phase == Touch::Phase::kEnded) action();
@@ -39,7 +38,7 @@ auto whenTapped(Callback<void()> action) {
     };
 }
 
-// Covers the screen until it is closed.
+// Base class of the full-screen placeholders.
 class DummyAdView : public InputBlocker {
 public:
     explicit DummyAdView(const Callback<void()>& onClose) {
@@ -96,7 +95,7 @@ class DummyVideoView : public DummyAdView {
 public:
     DummyVideoView(const Callback<void(bool)>& onClose, bool showCloseButton)
         : DummyAdView([this, onClose] {
-              // Call `onClose` at the end of the frame, when this view is already removed.
+              // Don't call `onClose` while the tap on the close button is still handled.
               Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
           }) {
         addText("Dummy Interstitial Video", 30, {0, -20});
@@ -150,7 +149,8 @@ bool DummyInterstitial::init(const Json&, const Callbacks& callbacks) {
 
 void DummyInterstitial::prepareInterstitial(const std::string& screen, OnPrepared onPrepared) {
     if (const Ad prepared = prepared_[screen]) return onPrepared(prepared);
-    const double time = std::uniform_int_distribution(1500, 2500)(random_);  // ms
+    // Simulate the loading time of a real ad, in ms.
+    const double time = std::uniform_int_distribution(1500, 2500)(random_);
     preparing_.start({.duration = time, .onTick = [this, screen, onPrepared = std::move(onPrepared)] {
                           const Ad ad = std::make_shared<Interstitial>(Interstitial{screen});
                           prepared_[screen] = ad;
@@ -171,7 +171,7 @@ bool DummyInterstitial::validateCache(const Ad& ad) {
 void DummyIncentivizedInterstitial::showIncentivizedInterstitial(Callback<void(bool)> onClose,
                                                                  bool showCloseButton) {
     if (!hasOfferAvailable()) return reportAd("Dummy Incentivized Interstitial: no offer available");
-    constexpr double kLoadingTime = 20'000;  // ms
+    constexpr double kLoadingTime = 20'000;  // ms until the next video is available
     loading_ = ServiceTimer({.duration = kLoadingTime});
     ZBNotification::announce(kZBWillBlockUI);
     Stage::top().add<DummyVideoView>(onClose, showCloseButton);

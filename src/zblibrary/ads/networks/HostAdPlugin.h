@@ -15,7 +15,7 @@ public:
         std::string prefix;  // start of all event names
         std::string closedEvent = "didCloseEvent";
         bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
-        Json onPhone = "phone";      // value of the field "onPhone" in "callShowBanner" events
+        Json onPhone = "phone";      // field "onPhone" of "callShowBanner" events; Smaato expects `true`
     };
     explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
 

@@ -1,4 +1,4 @@
-// Full-screen ads from the device's own ad library. Loads one ad at a time.
+// Full-screen ads of the ad network "nativex". Loads one ad at a time.
 #pragma once
 
 #include <deque>
@@ -10,8 +10,8 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/ads/AdNetwork.h"
 
-// Interface for the device's ad library, which is the native plug-in "ads". Results arrive later, through the
-// listeners.
+// Native plug-in "ads"; see NativePlugin.h. `provider` is the name of an ad network. Results arrive later,
+// through the listeners.
 class DeviceAdsPlugin {
 public:
     virtual ~DeviceAdsPlugin() = default;
@@ -62,6 +62,6 @@ private:
     Request current_;
     bool isLoading_ = false;
     bool isShowing_ = false;
-    bool hasSound_ = false;  // whether the visible ad has sound
+    bool hasSound_ = false;  // if true, `kZBAdsDidStopVideo` is sent when the ad is closed
     ServiceTimer deferredLoad_;
 };

@@ -32,7 +32,7 @@ public:
         bool positionInContentUnits = false;
     };
 
-    // Whether the network has separate ads for each screen.
+    // Whether the network has separate ads for each screen. Some networks need lower-case screen names.
     enum class Placements {
         kNone,  // every ad can be shown on every screen
         kScreens,
@@ -46,7 +46,9 @@ public:
         // Used on Windows phones if the native plug-in is missing. There, the SDK may run in the native phone
         // app that contains the game.
         std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
-        bool hasInstances = false;  // "adx-1" and "adx-2" are two networks; `plugin` is an AdPluginFactory
+        // If true, names such as "adx-1" and "adx-2" mean separate networks. `plugin` is then the name of an
+        // AdPluginFactory, which creates an AdPlugin for each of them.
+        bool hasInstances = false;
 
         std::optional<BannerSizes> banners{};
         bool interstitials = true;
@@ -103,7 +105,7 @@ private:
 
     const Definition& definition_;
     const ZBAdsConfig config_;
-    std::unique_ptr<AdPlugin> ownedPlugin_;  // null if `plugin_` isn't owned by this object
+    std::unique_ptr<AdPlugin> ownedPlugin_;  // owns `plugin_`; null if NativePlugin owns it
     AdPlugin* plugin_ = nullptr;
     bool isStarted_ = false;
 
@@ -117,6 +119,6 @@ private:
     Callback<void(bool)> onVideoClose_;
 
     std::map<std::string, Ad> prepared_;          // by screen; "": for any screen
-    std::map<std::string, std::string> screens_;  // the last screen that requested an ad, by placement
+    std::map<std::string, std::string> screens_;  // the screen for each result of `placementOf`
     Callback<void(const Ad&)> invalidate_;
 };

@@ -51,7 +51,7 @@ public:
         plugin_->loadItems(productIds, std::move(listener));
     }
     void purchase(const std::string& productId) override { plugin_->purchase(productId); }
-    void restore(Callback<void()>) override { plugin_->restore(); }  // never calls the callback
+    void restore(Callback<void()>) override { plugin_->restore(); }  // the plug-in doesn't report the end
     void finishTransaction(const Transaction& transaction) override {
         if (transaction.state == Transaction::State::kPurchased) plugin_->finish(transaction.purchaseToken);
     }

@@ -55,6 +55,7 @@ void ZBDummyStore::restore(Callback<void()> onEnd) {
 }
 
 void ZBDummyStore::respondLater(Callback<void()> response) {
-    const int delay = std::uniform_int_distribution(500, 1500)(random_);  // ms
+    // Simulate the response time of a real store, in ms.
+    const int delay = std::uniform_int_distribution(500, 1500)(random_);
     responses_.start({.duration = static_cast<double>(delay), .onTick = std::move(response)});
 }
