@@ -55,8 +55,8 @@ void startServices() {
         subscriptions.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
         subscriptions.push_back(Application::on(event, updateCraftClocks));
     }
-    // On a desktop, the player can set the clock back while the game is visible. Without this timer, the
-    // crafts would then take longer.
+    // `updateCraftClocks` corrects the forging times if the player has set the device clock back. On a
+    // desktop, this can happen while the game is visible, so a timer checks it, too.
     forgingTimer = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateCraftClocks});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         subscriptions.push_back(Application::on(event, reconfigureLocalNotifications));

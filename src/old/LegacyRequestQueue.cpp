@@ -29,8 +29,8 @@ void notifyAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
         if (queue) notify(request.callback, answer);
 }
 
-// Returns the part of a URL after the server name. The server in the URL is ignored, because no other server
-// may get the player's token.
+// Returns the part of a URL after the server name. The server in the URL is ignored: the request always goes
+// to the social network, so that a URL of another server can't steal the player's token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);

@@ -18,7 +18,7 @@ struct Params {
     // Folder with the pictures and sounds. If there is a folder PROGRAM-resources next to the executable, the
     // game uses that folder instead.
     std::filesystem::path resources;
-    std::filesystem::path documents;  // folder for saved data; default: $XDG_DATA_HOME/TITLE
+    std::filesystem::path documents;  // for saved data; default: TITLE in $XDG_DATA_HOME or ~/.local/share
     Size content{480, 320};  // the area that every window shows completely; {320, 480} for a portrait game
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
@@ -49,7 +49,8 @@ struct Key {
 };
 
 // Adds a listener for pressed and released keys, for example for keyboard controls. The listener isn't called
-// if the back key is released while a system dialog or the busy indicator is shown.
+// for keys that are typed into a text input, or if the back key is released while a system dialog or the busy
+// indicator is shown.
 Subscription onKey(Callback<void(const Key&)> listener);
 
 // Sets the handler that is called after the `onKey` listeners. When the back key is released, the program

@@ -1,5 +1,5 @@
-// Functions that check arguments and other input. They throw an exception with the name of the wrong value,
-// before the value can cause errors elsewhere.
+// Functions that check arguments and other input. They throw an exception that names the wrong value or
+// format, before it can cause errors elsewhere.
 #pragma once
 
 #include <fmt/printf.h>

@@ -10,7 +10,7 @@ struct DeviceInfo {
     std::string model;
     std::string processor{};
     Size inches;                // size of the display; 0 if unknown
-    std::string densityName{};  // name of the display's pixel density; empty on most devices
+    std::string densityName{};  // Android's name for the display's pixel density, such as "xhdpi"
     bool isSimulator = false;
     bool isOtherAudioPlaying = false;  // true if another program was playing sound when the game started
 };

@@ -35,7 +35,7 @@ struct Params {
 void show(Params params);
 const Params* current();  // returns the open dialog, or null
 
-// Closes the open dialog as if the player had tapped the button with this number.
+// Closes the open dialog as if the player had tapped this button: 1 is the first button, 0 the back key.
 void answer(int button);
 
 // Covers the screen with a busy indicator until all returned `BusyIndicator`s are destroyed.

@@ -31,8 +31,8 @@ double back(double t) { return back(t, 1.70158); }
 double largeBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    // The time until the end, from 2.75 to 0. In this unit, the three bounces take 0.25, 0.5 and 1, and the
-    // final rise takes 1.
+    // Counts down from 2.75 to 0. The animation starts with three bounces, which take 0.25, 0.5 and 1. Then
+    // the value rises to its end, which takes 1.
     const double remaining = (1 - t) * 2.75;
     const auto arc = [&](double middle, double height) {
         return 1 - height - (remaining - middle) * (remaining - middle);

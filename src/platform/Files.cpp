@@ -69,8 +69,8 @@ struct KnownFile {
     bool isInaccessible = false;
 };
 std::map<std::string, KnownFile, std::less<>> knownFiles;
-// Hashes of all contents that this process has read or written in the documents folder. If a changed file has
-// one of these contents again, it contains no unread data, and the game may overwrite it.
+// Hashes of the contents that this process has read or written in the documents folder. If a changed file has
+// one of these contents, the game already knows the data and may overwrite the file.
 std::unordered_set<size_t> knownContents;
 bool hasForeignProgress = false;  // `hasExternalChanges` has found saved data from another device
 
@@ -151,14 +151,14 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Don't remember saved data from another device. Otherwise, `hasExternalChanges` would no longer find it,
-    // and the game could overwrite it.
+    // Don't call `remember` for saved data from another device. `hasExternalChanges` ignores remembered
+    // contents, so the game could overwrite this data.
     if (content && hasForeignProgress) return content;
     const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
         if (isInaccessible) return known->second.content;
-        // The file is missing, so the game continues without its content. If the file comes back, the content
-        // must count as unread, so that the game can't overwrite it.
+        // The file is missing, so the game continues without its data. Forget the old content. If the file
+        // appears again, `hasExternalChanges` then returns true, and the game can't overwrite the file.
         if (known->second.content) knownContents.erase(hashOf(*known->second.content));
     }
     remember(name, {status, content, isInaccessible});

@@ -21,13 +21,13 @@ bool exists(std::string_view name, Folder folder);
 enum class Found { kThere, kMissing, kInaccessible };
 Found find(std::string_view name, Folder folder);
 
-// Returns true if the documents folder may contain saved data that this process hasn't read, for example on a
-// disk that was mounted late, or from a backup. Then `writeAtomically`, `moveAside` and `remove` fail in this
-// folder, so that the unread data isn't lost.
+// Returns true if saved data from elsewhere may have appeared in the documents folder: on a disk that was
+// mounted late, from a backup or from another device. Then `writeAtomically`, `moveAside` and `remove` fail
+// in this folder, so that this data isn't lost.
 //
-// Files that this process has neither written nor tried to read are ignored. If another program has changed
-// one file, returns false, because the player may have edited it. If several have changed, returns true: they
-// may come from another device, and our data must not be mixed with them, even after they were read.
+// Checks only files that this process has written or tried to read. A single changed file doesn't count,
+// because the player may have edited it. Several changed files may come from another device. Once found, they
+// count even after the game has read them, because data of two devices must not be mixed.
 bool hasExternalChanges();
 // Forgets which files were read. Call it when the game stops, because a test may start the game again.
 void clearDocumentCache();
@@ -40,7 +40,7 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
 enum class Durability {
     kNoSync,     // the file may be empty after a power failure; for files that are soon removed
     kStartSync,  // the file may have its old content after a power failure
-    kFsync,      // the file is safe after a call of `flush`; slow, because it waits for the disk
+    kFsync,      // the file is safe after the next call of `flush`; slow, because writing waits for the disk
 };
 
 // Replaces or creates a file atomically: writes NAME-new and renames it. If that fails, the old file stays,

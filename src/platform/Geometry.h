@@ -1,5 +1,6 @@
-// Points, rectangles, colours and 2D transforms. Lengths are in content units (see Screen.h), y points down,
-// and angles are in degrees, clockwise.
+// Points, rectangles, colours and 2D transforms. y points down, and angles are in degrees, clockwise. Lengths
+// are usually in content units (see Screen.h), but can also be in local coordinates of a node, in pixels or
+// in texture coordinates.
 #pragma once
 
 #include <algorithm>

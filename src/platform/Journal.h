@@ -1,4 +1,4 @@
-// A log of sounds, scene changes, opened URLs and warnings, for scripts that play the game.
+// A log of events, such as sounds, scene changes and warnings, for scripts that play the game.
 #pragma once
 
 #include <string>

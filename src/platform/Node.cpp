@@ -66,8 +66,8 @@ void Node::remove() {
     markRemoved();
     if (!parent_) return;  // `onRemove` may have removed the node already
     Group& parent = *parent_;
-    // This action does nothing, but owns the node until the end of the frame. It needs a shared_ptr, because
-    // the lambda must be copyable.
+    // The empty lambda below owns the node until the end of the frame. It needs a shared_ptr, because the
+    // lambda must be copyable.
     std::shared_ptr<Node> removed = parent.detachChild(*this);
     Frame::atEnd([removed] {});
     parent.onChildRemoved(*removed);

@@ -87,7 +87,7 @@ public:
     // Draws the node. The painter already uses the node's local coordinates.
     virtual void draw(Painter&) const {}
 
-    virtual std::string_view kind() const = 0;  // type of the node for scripts, such as "picture"
+    virtual std::string_view kind() const = 0;  // type of the node for ScriptPlayer, such as "picture"
     virtual std::string_view caption() const { return {}; }  // visible text, or the name of the picture
 
 protected:

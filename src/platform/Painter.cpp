@@ -103,8 +103,7 @@ std::array<float, 9> matrixOf(const Transform& t) {
 
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// Returns the name or caption of the node. If the node has neither, returns the first name or caption that is
-// found in its children.
+// Returns a label that identifies the node in a warning.
 std::string_view labelOf(const Node& node) {
     std::string_view label = node.name.empty() ? node.caption() : node.name;
     if (const auto* group = dynamic_cast<const Group*>(&node))

@@ -103,7 +103,8 @@ private:
     };
 
     void add(const Texture* texture, const Vertex (&corners)[4]);
-    float unitFor(const Texture* texture);  // starts a new draw call if the current one is full
+    // Returns the texture's unit in the current draw call. Starts a new call if no unit or vertex is left.
+    float unitFor(const Texture* texture);
     static void bind(unsigned unit, const Texture& texture);
     void endCall();
     void draw(const Call& call);

@@ -11,8 +11,8 @@
 class Picture : public Node {
 public:
     struct Params {
-        // Path of the picture file, such as "x.png". On a screen with a high resolution, x-ipad.png (twice
-        // the resolution) or x-ipadhd.png (four times) is shown instead, if the file exists.
+        // Path of the picture file, such as "assets/x.png". On a screen with a high resolution, x-ipad.png
+        // (twice the resolution) or x-ipadhd.png (four times) is shown instead, if the file exists.
         std::string image;
         std::string frame;    // name of a frame, if `image` is a sheet
         int frameNumber = 0;  // instead of `frame`: number of the frame, counted from 1

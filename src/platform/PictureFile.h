@@ -21,7 +21,7 @@ inline constexpr unsigned kLongestSide = 8192;             // pixels
 inline constexpr unsigned kLongestSideOfDownloads = 2048;  // for downloaded files, such as profile pictures
 
 // Decodes a PNG or JPEG file; the colours are premultiplied with alpha. Returns nullopt, with the reason in
-// `whyNot`, if the file is damaged or too large.
+// `whyNot`, if the file is damaged, too large or in another format.
 std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigned longestSide = kLongestSide);
 
 // Writes a PNG file without alpha.

@@ -56,7 +56,7 @@ private:
 };
 
 // Changes the scene at the end of the frame: creates the next scene, calls `onExit` of the old scene and
-// removes it, then calls `onEnter` of the next scene. Does nothing if it is called in `onExit`.
+// removes it, then calls `onEnter` of the next scene. Does nothing if the old scene calls it in `onExit`.
 void change(Factory factory);
 void showOverlayFrom(Factory overlay, Transition transition);
 

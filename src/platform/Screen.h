@@ -16,7 +16,7 @@ inline const Suffixes kSuffixes{"", "-ipad", "-ipadhd"};
 
 struct Geometry {
     double scale = 1;         // pixels per content unit
-    Rect visible;             // content units; can be larger than the content, so x or y may be negative
+    Rect visible;             // content units; often larger than `content()`, so x or y may be negative
     Rect drawn;               // `visible` plus the area under a system bar at the bottom
     std::string_view suffix;  // suffix of the picture files for this scale, such as "-ipad"
     double pictureScale = 1;  // pixels per content unit in these files

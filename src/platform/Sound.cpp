@@ -81,9 +81,9 @@ void finish(Channel& channel, bool completed) {
     ended.onComplete(completed);
 }
 
-// Returns the requested channel if it is free. If `requested` is 0, returns any free channel, or else one
-// with a paused sound. Searches for paused sounds from the last channel, because the first ones usually
-// contain music.
+// Returns the requested channel, or 0 if it isn't free. If `requested` is 0, returns any free channel that
+// isn't reserved, or else one with a paused sound. Searches for paused sounds from the last channel, because
+// the first ones usually contain music.
 int chooseChannel(int requested) {
     if (requested != 0)
         return requested > 0 && requested <= kChannels && !isActive(requested) ? requested : 0;

@@ -40,9 +40,9 @@ struct Params {
     int loops = 0;        // repetitions after the first time, or kForever
     double start = 0;     // start position in ms
     double duration = 0;  // longest playing time in ms; 0: no limit
-    double volume = 1;    // 0 to 1; also the maximum for `setVolume`
+    double volume = 1;    // 0 to 1; `setVolume` can't make the sound louder than this
     double pitch = 1;     // 2 is twice as fast and an octave higher
-    double fadeIn = 0;    // ms from volume 0 to 1; a lower `volume` is reached earlier
+    double fadeIn = 0;    // ms from volume 0 to 1; a `volume` of 0.5 is reached after half of this time
     // Called when the sound ends. `completed` is false if it was stopped. If the listener uses an object that
     // may be destroyed before that, capture a WeakRef to the object.
     Callback<void(bool completed)> onComplete;
@@ -67,6 +67,6 @@ bool isPlaying(int channel);
 double positionOf(int channel);  // position in the sound in ms
 
 void setVolume(int channel, double volume);
-void fadeOut(int channel, double time);  // fades the sound for `time` ms, then stops it
+void fadeOut(int channel, double time);  // fades for `time` ms, then stops; a paused sound stops at once
 
 }  // namespace Sound

@@ -146,7 +146,8 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    // True after a jump to the start, until something is read. If nothing is read, the loop must end.
+    // True if the sound has just started again from its beginning. If nothing can be read there either, the
+    // loop must end.
     bool hasRewound = false;
     while (done < count) {
         size_t read = 0;

@@ -8,7 +8,7 @@
 #include <vector>
 
 struct SoundClip {
-    std::string name;                   // file name, for the journal
+    std::string name;                   // path of the file, for the log of played sounds; see Journal.h
     std::string bytes;                  // the whole Ogg Vorbis file
     std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
@@ -20,7 +20,7 @@ struct SoundClip {
     // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);
 
-    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. A
+    // Decodes the clip in the background, so that the frame that starts the sound doesn't have to wait. A
     // SoundReader that is created before the clip is ready decodes the sound itself while it plays.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
@@ -28,7 +28,6 @@ private:
     void decode();
 };
 
-// Reads the samples of a clip once or several times.
 class SoundReader {
 public:
     // Reads the clip from `start` ms to its end, and then `loops` times from the beginning; -1: endlessly.

@@ -167,8 +167,8 @@ void SoundVoice::advance() {
         alSourceUnqueueBuffers(source_, 1, &buffer);
         queue(buffer);
     }
-    // Fill only two unused buffers per frame. When a sound starts, all are unused, and filling them would
-    // take too long for one frame.
+    // Fill only two unused buffers per call. When a sound starts, all are unused, and filling them would take
+    // too long for one frame.
     for (int i = 0; i < 2 && unusedBuffers_ > 0; ++i) queue(buffers_[--unusedBuffers_]);
     int state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);

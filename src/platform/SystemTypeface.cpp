@@ -1,5 +1,5 @@
-// Fonts from the files in assets/Fonts. Each letter is drawn into a texture when a text first needs it in
-// this size.
+// Fonts from the files in assets/Fonts of the resources. When a text first needs a letter in a certain font
+// size, the letter is drawn into a texture.
 #include <SDL2/SDL_ttf.h>
 #include <fmt/core.h>
 
@@ -123,8 +123,8 @@ public:
 
 private:
     CachedGlyph draw(char32_t letter, int size) const {
-        // SDL_ttf needs a size in points (1/72 inch) and a resolution in DPI. 9 points at N DPI are N / 8
-        // pixels, so the resolution is the size in 1/8 pixel.
+        // `size` is in 1/8 pixel, but SDL_ttf needs a size in points (1/72 inch) and a resolution in DPI. At
+        // 9 points and N DPI, the font has N / 8 pixels. So use 9 points, and `size` as the resolution.
         static_assert(kStepsPerPixel * 9 == 72);
         const auto resolution = static_cast<unsigned>(size);
         TTF_SetFontSizeDPI(drawing_.get(), 9, resolution, resolution);
@@ -202,7 +202,7 @@ std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
         if (auto typeface = finder(name)) return typeface;
     // The fonts are kept until the program ends, because `cachedGlyphs` uses their addresses as keys. There
     // are only a few fonts.
-    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // key: path of the file
+    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;
     const std::string path =
         Files::pathFor(fmt::format("assets/Fonts/{}.ttf", name), Files::Folder::kResources);
     const auto known = fonts.find(path);

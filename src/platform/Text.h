@@ -1,4 +1,4 @@
-// A node that shows a text, white unless it is tinted.
+// A node that shows a text. Without a tint, it is white, except in some bitmap fonts.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,7 @@ public:
 
     struct Params {
         std::string text;  // UTF-8
-        std::string font;  // NAME of assets/Fonts/NAME.ttf or .fnt; default.ttf if there is no such file
+        std::string font;  // a bitmap font, or NAME of assets/Fonts/NAME.ttf; if missing, default.ttf
         double size = 16;
         double width = 0;   // lines wrap at this width; 0: as wide as the text
         double height = 0;  // height of the bounding box; 0: as high as the text

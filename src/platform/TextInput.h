@@ -19,7 +19,7 @@ public:
         Color color;
         // Called with the whole text after each change by the player. The return key adds a line break.
         Callback<void(const std::string& text)> onEdit;
-        Callback<void()> onSubmit;  // called when the player presses "done" on the keyboard
+        Callback<void()> onSubmit;  // called for Enter on the number pad, and when another text box opens
     };
     explicit TextInput(Params params);
     TextInput(const TextInput&) = delete;

@@ -31,7 +31,7 @@ struct Timer::State {
     Params params;
     bool isService;
     int ticks = 0;
-    bool isOwned = true;  // false if its Timer object was destroyed
+    bool isOwned = true;  // false if its Timer object was destroyed or got another timer
 
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
@@ -102,8 +102,8 @@ struct Timer::Queue {
         else
             enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
-        // If `onTick` has paused the timer, the next tick comes a full interval after `resume`, even if this
-        // tick was late.
+        // If `onTick` has paused the timer, the next tick comes a full interval after `resume`. `pause` has
+        // stored less time if this tick was late.
         if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }

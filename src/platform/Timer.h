@@ -1,4 +1,4 @@
-// Delayed and repeated calls on the frame clock.
+// Delayed and repeated calls. Their clock stops while the game is suspended; see Clock.h.
 #pragma once
 
 #include <memory>

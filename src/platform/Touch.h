@@ -30,17 +30,19 @@ namespace Touches {
 
 // Gives `node` the focus of this touch. Until the touch ends, `node` is called before the nodes under the
 // finger, even if the finger leaves `node`. If `node` doesn't handle the touch, the nodes below it are
-// called. The node that had the focus before gets a cancelled touch.
+// called, or all nodes under the finger if it has left `node`. The node that had the focus before gets a
+// cancelled touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
-Node* focusOf(std::int64_t touchId);  // null if no node has the focus
-bool isDown(std::int64_t touchId);    // already false while nodes handle the end of the touch
+Node* focusOf(std::int64_t touchId);
+bool isDown(std::int64_t touchId);  // already false while nodes handle the end of the touch
 
 // Makes `node` a watcher of this touch: it is called before the node with the focus. This is how a list
 // notices that a press on one of its buttons has become a drag.
 //
-// Watchers are called in the order of registration. But of two nested lists, the inner one is called first:
-// `node` comes before all watchers whose parent contains `node`.
+// Watchers are called in the order of registration. But of two nested lists, the inner one is called first.
+// The watcher of a list is an area in the list, so `node` comes before all watchers whose parent contains
+// `node`.
 void watch(std::int64_t touchId, Node& node);
 
 // Gives `node` the focus. All watchers stop watching, and all except `node` get a cancelled touch.
@@ -59,6 +61,6 @@ void release(std::int64_t finger, Point position);
 void cancelAll();
 Point positionOf(std::int64_t finger);  // current position; (0, 0) if the finger isn't down
 
-Node* lastHandler();  // for scripts: the node that handled the last touch event, or null
+Node* lastHandler();  // for ScriptPlayer: the node that handled the last touch event, or null
 
 }  // namespace Touches

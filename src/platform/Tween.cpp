@@ -62,7 +62,7 @@ struct Tween::State {
     bool isCompleting = false;
     bool isOver = false;
     bool isCallingBack = false;  // true while the callbacks at the end of the tween run
-    bool mayCallBack = true;     // false if its owner or node was destroyed: no more callbacks
+    bool mayCallBack = true;     // false after `endSilently`: no more callbacks
 
     explicit State(Params newParams) : params(std::move(newParams)), reachedMarks(params.marks.size()) {}
 

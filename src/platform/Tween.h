@@ -14,10 +14,12 @@
 // The callbacks may complete, cancel, replace or destroy the tween.
 //
 // If the node is removed, the tween is cancelled at the end of the frame, while the node still exists. If
-// `onStop` or `onCancel` is set, a warning is logged, too. The tween ends without callbacks and warning if
-// - it is paused or was detached (see `detach`),
-// - the node was already removed when the tween started, or
-// - the node is destroyed without `remove`.
+// `onStop` or `onCancel` is set, a warning is logged, too. To avoid the warning, end the tween first.
+//
+// In these cases, the tween ends without callbacks and without a warning:
+// - It is paused or detached (see `detach`) when the node is removed.
+// - The node was already removed when the tween started.
+// - The node is destroyed without `remove`.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
@@ -36,7 +38,7 @@ public:
     };
 
     // Moves the node along a curve. `curve` returns the position at a time in ms. In each pass, the time runs
-    // from `startT` to `startT` + `Params::time`, even if the pass runs backwards.
+    // from `startT` to `startT` + `Params::time`. `easing` and `bounce` don't affect this movement.
     struct Curve {
         double startT = 0;
         Callback<Point(double time)> curve;
@@ -44,8 +46,8 @@ public:
     };
 
     // Calls `onReached` at a moment of the animation: a `fraction` of 0.25 is after a quarter of
-    // `Params::time`. A repeated animation calls it in each pass. In a pass that runs backwards, `fraction`
-    // counts from the end.
+    // `Params::time`. A repeated animation calls it in each pass. In a pass that runs backwards, 0.25 is
+    // after three quarters of the time, when the animation is at the same point again.
     struct Mark {
         double fraction;
         Callback<void()> onReached;
@@ -64,7 +66,7 @@ public:
         std::optional<Color> tint;
         std::vector<Goal> extraGoals;
         bool delta = false;       // true: the values above are added to the current values
-        Curve parametrizedCurve;  // replaces x and y; ignored if `delta` is set
+        Curve parametrizedCurve;  // path of the node, instead of x and y; ignored if `delta` is set
 
         double time = 500;  // ms of one pass (from the start values to the end values, or back)
         double delay = 0;   // ms before the first pass
@@ -99,13 +101,13 @@ public:
     void pause();
     void resume();
     void setTimeScale(double factor);  // from now on: 2 is twice as fast, 0 stands still
-    void complete();                   // jumps to the end of this pass and ends the tween
+    void complete();                   // jumps to the end of this pass (see `loops`) and ends the tween
     void cancel();
-    void stop();          // like `cancel`, but calls only `onStop`
+    void stop();          // like `cancel`, but doesn't call `onCancel`
     bool isOver() const;  // false until the last callback has returned
 
-    // These functions affect all running tweens. But `pauseAll` and `cancelAll` skip tweens of nodes with
-    // `ignoresPauseAll`, and of their children.
+    // `pauseAll`, `resumeAll` and `cancelAll` affect all running tweens. But `pauseAll` and `cancelAll` skip
+    // tweens of nodes with `ignoresPauseAll`, and of their children.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();

@@ -37,7 +37,7 @@ public:
         };
         set(CURLOPT_URL, params_.url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        // Never follow a redirect from https to http.
+        // Never redirect a request for an https URL to http.
         set(CURLOPT_REDIR_PROTOCOLS_STR, params_.url.starts_with("http://") ? "http,https" : "https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);

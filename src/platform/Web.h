@@ -21,14 +21,14 @@ public:
         std::vector<std::string> headers{};  // "Name: value"
         std::string login{};                 // "name:password"; not sent after a redirect to another server
         std::string body{};
-        bool acceptsErrorStatus = false;   // also accepts pages with an HTTP error status
+        bool acceptsErrorStatus = false;   // false: an HTTP error status, such as 404, counts as a failure
         std::string file{};                // name in the temporary folder; the response is saved there
         double timeout = 30'000;           // ms for the whole request
         size_t maxResponseSize = 1 << 20;  // bytes
         bool probeOnly = false;            // only checks whether the server responds; ignores the content
 
-        // Called once, in a later frame. If the request failed or the response is too long, `body` is nullopt
-        // and `whyNot` is the reason. If the response was saved in a file, `body` is an empty string.
+        // Called once, never in the constructor. If the request failed or the response is too long, `body` is
+        // nullopt and `whyNot` is the reason. If the response was saved in a file, `body` is an empty string.
         Callback<void(const std::optional<std::string>& body, const std::string& whyNot)> onResponse;
     };
 

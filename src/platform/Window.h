@@ -34,7 +34,7 @@ void setIcon(const std::string& image);
 // Returns a number that changes when all textures must be uploaded again. Returns 0 if the window is closed.
 int contextGeneration();
 
-// Converts a position in the window, as reported for the mouse and fingers, to content units.
+// Converts a position in the window, as reported for the mouse and fingers, to content units (see Screen.h).
 Point toContent(Point position);
 
 // In each frame, call `paint`, then optionally `pixels` or `save`, then `present`.

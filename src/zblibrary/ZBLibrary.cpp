@@ -53,7 +53,7 @@ ZBTagsManager::Container publishedTags() {
     return ZBGTM::hasLoaded() ? ZBGTM::getOfSameType : ZBTagsManager::Container();
 }
 
-// Simulates posting to the social network in simulators, and while placeholder ads are turned on.
+// Simulates posts to the social network in simulators, and in test runs with placeholder ads.
 ZBFBConfig socialConfig(ZBFBConfig config) {
     if (ZBDevices::platform().simulator || ZBSettings::isOn(ZBAds::kDummyAdsSetting, false))
         config.simulatePosting = true;
@@ -66,7 +66,7 @@ ZBFBConfig socialConfig(ZBFBConfig config) {
 void start(ZBConfig config) {
     stop();  // a game may call `start` again without `stop`
     running.start([] {}, ZBTableToFile::stop);
-    // Reports errors that happen before ZBAnalytics starts, for example if the settings are damaged.
+    // ZBAnalytics stores errors that happen before its start, such as damaged settings, and sends them later.
     Subscription errors = Errors::onUnhandled(ZBAnalytics::sendErrorHit);
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start(

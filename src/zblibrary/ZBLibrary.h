@@ -40,7 +40,7 @@ struct ZBConfig {
     ZBVersionConfig version;                         // version of the saved data, and steps to update it
     std::vector<ZBDB::Sql> databaseIntegrityChecks;  // if a query finds nothing, the database is damaged
     std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
-    PerStoreString tagContainers;                    // ids for newer tag values from the web; see ZBGTM
+    PerStoreString tagContainers;                    // ids of web containers with newer values; see ZBGTM
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
@@ -55,7 +55,8 @@ namespace ZBLibrary {
 // Starts all services and loads the saved data.
 void start(ZBConfig config);
 
-// Emit Application::Event::kExit first, so that the services save their data. `stop` doesn't save anything.
+// Emit Application::Event::kExit first, so that the services save their data. `stop` only repeats writes that
+// have failed.
 void stop();
 
 }  // namespace ZBLibrary

@@ -33,7 +33,7 @@ struct CollectibleInfo {
     CollectibleType type;
     std::string_view storedName;
     std::string_view imageName;  // a frame of Game2Sprite-sheet
-    std::string_view credit{};   // credit of a material; empty for other pickups
+    std::string_view credit{};   // name of this material in the wallet; empty for other pickups
     std::string_view name{};
 };
 

@@ -15,7 +15,7 @@ struct ContinentLevel {
     std::string_view label;  // displayed name, such as "Ismia"
     std::string_view name;   // one of `kContinents`
     int initialDigsite;      // number of the first dig site, such as 5; the next sites are 6, 7 and so on
-    int totalDigSites;       // stone men aren't counted
+    int totalDigSites;       // without the stone men, which are statues that only talk to the player
     int totalRelics;
     int totalBluePrints;
     int balloonUnlockID;                   // balloon level that the player needs to travel there

@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-// While the player has this credit, the game shows no banners and interstitials.
+// While the amount of kCreditNoAds is above 0, the game shows no banners and interstitials.
 inline constexpr std::string_view kCreditNoAds = "kCreditNoAds";
 inline constexpr std::string_view kCreditCoins = "kCreditCoins";
 inline constexpr std::string_view kCreditDiamonds = "kCreditDiamonds";

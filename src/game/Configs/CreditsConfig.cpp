@@ -27,7 +27,7 @@ ZBCredits::Amounts makeCredits() {
         credits.emplace(credit, amount);
     for (const CollectibleInfo& material : kCollectibles)
         if (!material.credit.empty()) credits.emplace(material.credit, 0);
-    // Items of the forge. Their credits change from 0 to 1 when the player starts the craft.
+    // Items of the forge. Their amounts change from 0 to 1 when the player starts to forge them.
     for (const Product& product : blueprintProducts())
         for (const CreditEntry& made : product.purchaseCredits) credits.emplace(made.name, 0);
     return credits;

@@ -9,8 +9,8 @@ namespace {
 // they are transposed by this number of semitones.
 const struct {
     const SoundInfo& fanfare;
-    int semitonesInCMinor;  // for the music of Pyrrhia, mines and ruins
-    int semitonesInE;       // for the music of Aesis
+    int semitonesInCMinor;  // for the music of the continent Pyrrhia and of all dig sites
+    int semitonesInE;       // for the music of the continent Aesis
 } kTranspositions[] = {{kSFXDigSiteRevealed, 3, 2}, {kSFXButtonLevelSelect, -2, 4}, {kBGMUpgrade, -2, 4}};
 
 }  // namespace

@@ -1,7 +1,7 @@
-// Plays fanfares in the key of the music. Some continents and the dig sites have music in another key.
+// Plays fanfares in the musical key of the background music, which differs between continents and dig sites.
 #pragma once
 
 #include "game/Configs/ZBAudioConfig.h"
 
-void playFanfare(const SoundInfo& fanfare);                          // in the key of the current music
-void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // in the key of the upcoming music
+void playFanfare(const SoundInfo& fanfare);                          // fits the current music
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits `music`, which starts next

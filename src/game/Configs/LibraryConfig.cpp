@@ -35,8 +35,8 @@ ZBConfig libraryConfig() {
                    .amazonPage = std::string(kAmazonPage),
                    .appstoreID = std::string(kAppleStoreId),
                    .androidBundle = std::string(kPackageIdentifier),
-                   // Ask for a rating at the first event "show". The game never sends this event, so the
-                   // player is never asked.
+                   // The rating dialog never appears, because it waits for the event "show", which the game
+                   // never sends.
                    .customEvents = {{"show", {1}}}},
         .ads = {.urlAndroid = serverUrl("/ads/rubblewick-ads-and.json"),
                 .urliOS = serverUrl("/ads/rubblewick-ads-ios.json"),

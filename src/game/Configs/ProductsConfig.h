@@ -1,4 +1,4 @@
-// All products: for real money, for credits and for materials.
+// All products: for real money, for coins or diamonds, for materials, and the free energy offers.
 #pragma once
 
 #include <vector>

@@ -30,13 +30,13 @@ struct Recipe {
 // - Half of these materials aren't enough for all recipes, so that the player has to choose what to forge.
 // clang-format off
 const Recipe kRecipes[] = {
-    // Blueprints found on Ismia
+    // Blueprints found on the continent Ismia
     {34, "kCreditBalloonUpgrade1", {{kCoal, 1}, {kLeather, 1}}},
     { 2, "kCreditPickExplorers",   {{kLeather, 1}}},
     {14, "kCreditWeaponIron",      {{kCoal, 8}, {kIron, 5}}},
     { 3, "kCreditPickIron",        {{kCoal, 12}, {kIron, 8}, {kLeather, 2}}},
     {35, "kCreditBalloonUpgrade2", {{kCoal, 25}, {kIron, 10}, {kLeather, 5}}},
-    // Blueprints found on Gitsis
+    // Blueprints found on the continent Gitsis
     {16, "kCreditWeaponRitual",    {{kCoal, 6}, {kSilver, 5}, {kBone, 4}}},
     { 4, "kCreditPickFancy",       {{kIron, 6}, {kSilver, 12}, {kGold, 4}}},
     { 5, "kCreditPickGitsian",     {{kIron, 12}, {kSilver, 10}, {kGold, 5}, {kLeather, 2}}},
@@ -44,7 +44,7 @@ const Recipe kRecipes[] = {
     {15, "kCreditWeaponBone",      {{kIron, 8}, {kBone, 10}, {kHorn, 2}}},
     {17, "kCreditWeaponWarrior",   {{kCoal, 10}, {kIron, 14}, {kSilver, 12}, {kHorn, 5}}},
     {36, "kCreditBalloonUpgrade3", {{kCoal, 25}, {kSilver, 30}, {kGold, 10}, {kDwarfium, 8}}},
-    // Blueprints found on Kryos
+    // Blueprints found on the continent Kryos
     {19, "kCreditWeaponDwarfium",  {{kIron, 12}, {kDwarfium, 11}, {kLeather, 5}}},
     { 6, "kCreditPickHealing",     {{kSilver, 12}, {kGold, 6}, {kIceGem, 6}}},
     {28, "kCreditArmorSkeletal",   {{kIron, 10}, {kBone, 18}, {kLeather, 8}}},
@@ -53,7 +53,7 @@ const Recipe kRecipes[] = {
     { 7, "kCreditPickIceAndFire",  {{kSilver, 12}, {kFireGem, 3}, {kIceGem, 8}}},
     { 8, "kCreditPickDarfium",     {{kIron, 12}, {kGold, 8}, {kDwarfium, 10}}},
     {37, "kCreditBalloonUpgrade4", {{kIron, 25}, {kGold, 14}, {kDwarfium, 12}, {kIceGem, 12}}},
-    // Blueprints found on Pyrrhia
+    // Blueprints found on the continent Pyrrhia
     {30, "kCreditArmorMythril",    {{kSilver, 20}, {kMythril, 14}, {kLeather, 6}}},
     {20, "kCreditWeaponGlacial",   {{kSilver, 15}, {kIceGem, 12}, {kHorn, 8}}},
     {21, "kCreditWeaponSacred",    {{kSilver, 12}, {kHeavenstone, 3}, {kBone, 10}}},
@@ -63,7 +63,7 @@ const Recipe kRecipes[] = {
     { 9, "kCreditPickLight",       {{kGold, 10}, {kIceGem, 12}, {kHeavenstone, 4}}},
     {31, "kCreditArmorDemon",      {{kCoal, 25}, {kFireGem, 10}, {kBone, 16}, {kHorn, 10}}},
     {38, "kCreditBalloonUpgrade5", {{kDwarfium, 25}, {kFireGem, 20}, {kMythril, 16}, {kHeavenstone, 8}}},
-    // Blueprints found on Aesis
+    // Blueprints found on the continent Aesis
     {33, "kCreditArmorDivine",     {{kGold, 12}, {kMythril, 12}, {kHeavenstone, 10}, {kScale, 8}}},
     {11, "kCreditPickVeryLucky",   {{kGold, 20}, {kFireGem, 12}, {kMythril, 15}}},
     {25, "kCreditWeaponHeavens",   {{kMythril, 10}, {kHeavenstone, 6}, {kHorn, 6}}},
@@ -84,8 +84,9 @@ std::vector<Product> blueprintProducts() {
         CreditList price;
         for (const Material& material : recipe.materials)
             price.push_back({std::string(material.credit), double(material.amount)});
-        // The player gets the credit in `purchaseCredits` when the craft starts. While they own it, the item
-        // can't be forged again. A game reset removes the credit.
+        // When the player starts to forge the item, the wallet gets the credit in `purchaseCredits`, such as
+        // kCreditPickIron. While the player owns this credit, the item can't be forged again. A game reset
+        // removes the credit.
         products.push_back({
             .name = blueprintProduct(recipe.blueprint),
             .purchaseCredits = {{std::string(recipe.grants), 1}},

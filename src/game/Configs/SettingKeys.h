@@ -5,7 +5,7 @@
 
 inline constexpr std::string_view kSettingFirstPlay = "firstPlay";
 inline constexpr std::string_view kSettingLowLifeAlertShown = "kAlreadyShownLowEnergyAlert";
-// The energy that it costs to reveal a cell or to hit a block.
+// The energy that it costs to reveal a cell, or to hit a block or an enemy.
 inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";
 // Wall clock times in seconds; -1 if the hero is alive.
 inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // when the dead hero will revive

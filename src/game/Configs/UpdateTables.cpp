@@ -51,8 +51,8 @@ void updateContent() {
         "WHERE id NOT IN (SELECT id FROM defaults.relic)");
 }
 
-// Repairs damaged "true" and "false" values by their length. A damaged letter doesn't change the length, so a
-// value with four letters must have been "true".
+// Repairs "true" and "false" values after damage to the database file. A damaged byte changes a letter but
+// not the length, so a value with four letters must have been "true".
 void repairFlags() {
     ZBDB::run(
         "UPDATE equip SET locked = iif(length(locked) = 4, 'true', 'false') "

@@ -1,11 +1,11 @@
-// Updates the player's database to version 2: new crafting times, two stronger weapons, and two items that
-// give energy more often. Changing the values here has no effect, because `UpdateTables` runs afterwards and
-// replaces them.
+// An old update of the player's database, to version 2: new forging times, two stronger weapons, and two
+// items that give energy more often. This update has no effect any more, because `UpdateTables` runs
+// afterwards and replaces all these values.
 #pragma once
 
 namespace UpdateToCraftAndPower {
 
-// An update step for `ZBVersionConfig::fixtures`. Returns true, which means success.
+// Called by `ZBVersion` if the saved data is older than version 2. Returns true, which means success.
 bool updateItems();
 
 }  // namespace UpdateToCraftAndPower

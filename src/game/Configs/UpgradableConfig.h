@@ -19,7 +19,7 @@ struct BalloonLevelInfo {
     int unlockedLevel = 1;    // continent that the balloon can reach, counted from 1
 };
 
-// The levels of the balloon have no price. The forge upgrades the balloon when the player claims a new one.
+// These levels have no price. The player reaches a level by claiming a new balloon in the forge.
 const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable();
 
 struct UpgradeLevelInfo {

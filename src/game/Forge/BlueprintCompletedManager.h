@@ -1,4 +1,4 @@
-// The running and the finished crafts, for alerts and reminders.
+// The items that are being forged or are finished, for alerts and reminders.
 #pragma once
 
 #include <string>
@@ -15,12 +15,12 @@ namespace BlueprintCompletedManager {
 
 std::vector<IncompletedCraft> getIncompletedCrafts();
 
-// Returns true if the player can claim a finished craft. Then the workshop button shows an alert.
+// Returns true if the player can claim a finished item in the forge. Then the workshop button shows an alert.
 bool haveCompletedCrafts();
 
-// Returns true if this is the blueprint of the Rescue Machine and the player has seen the end of the game.
-// Then no alert may be shown for it: unlike other blueprints, it stays in the forge after it was claimed, and
-// the alert would never disappear.
+// Returns true for the blueprint of the Rescue Machine, the last item of the game, if the player has seen the
+// ending. Unlike other blueprints, this one stays in the forge after the item was claimed. No alert may be
+// shown for it, because the alert would never disappear.
 bool isFinalAndSeen(const Blueprint& blueprint);
 
 }  // namespace BlueprintCompletedManager

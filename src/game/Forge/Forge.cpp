@@ -81,7 +81,7 @@ void repairClocks(ZBRealWorldClocks& clocks) {
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     if (statusOf(blueprint) != Status::kInitial) return false;
     {
-        // Atomic, so that the materials can't be gone without a craft if the process is killed.
+        // Atomic: if the process is killed, the player must not have paid the materials for nothing.
         const AtomicSave craft;
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);

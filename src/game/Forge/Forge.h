@@ -1,5 +1,5 @@
-// Crafting with the blueprints that the player has found. A craft takes minutes or hours, also while the game
-// is closed. Each craft has a clock that counts down this time.
+// Forges items from the blueprints that the player has found. Forging takes minutes or hours, and continues
+// while the game is closed. Each item that is being forged has a clock, which counts down this time.
 #pragma once
 
 #include <variant>
@@ -8,8 +8,8 @@
 #include "game/Player/DBInfoManager.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 
-// Sent regularly for each craft while the workshop is open, with the clock of the craft and the name of the
-// blueprint's product.
+// Sent regularly while the workshop is open, for each item that is being forged or is finished. The data is
+// the item's clock and the name of the blueprint's product.
 inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
 
 namespace Forge {
@@ -23,26 +23,27 @@ enum class Status {
     kReady,
 };
 
-// Returns kCrafting for running and for finished crafts, because this function doesn't check the clock. The
-// forge screen shows kReady when the clock has ended.
+// Returns kCrafting also for finished items, because this function doesn't check the item's clock. The forge
+// screen shows kReady when the clock has ended.
 Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// Restarts crafts that have no clock. The tutorial removes the clock to pause a craft, and the game may be
-// closed during this pause. Also shortens damaged clocks that would run longer than the craft takes.
+// Restarts the forging of items that have no clock. The tutorial removes an item's clock to pause the
+// forging, and the game may be closed during this pause. Also shortens damaged clocks that would run longer
+// than the forging takes.
 void repairClocks(ZBRealWorldClocks& clocks);
 
-// Pays the materials and starts the craft. Returns false without any change if that isn't possible.
+// Pays the materials and starts to forge the item. If `statusOf` isn't kInitial, only returns false.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
-// Returns true if the craft has finished or will finish within a second. Then the player shouldn't pay to
+// Returns true if the item is finished or will be finished within a second. Then the player shouldn't pay to
 // finish it.
 bool isAlmostReady(const Blueprint& blueprint);
 
-// Finishes the craft now, for a diamond. Returns false if the player has no diamond.
+// Finishes the item now, for a diamond. Returns false if the player has no diamond.
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 // The item that the player gets for a blueprint. Empty for the Rescue Machine and for the first balloon,
@@ -52,8 +53,8 @@ struct ClaimResult {
     bool isUsedUp = false;
     CraftedItem item{};
 };
-// Grants the crafted item, unless the blueprint was already claimed. Removes the blueprint from the forge,
-// except for kFinalBlueprintId.
+// Grants the forged item, unless the blueprint was already claimed. Removes the blueprint from the forge.
+// Only the blueprint of the Rescue Machine stays, so that the player can see the ending again.
 ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 }  // namespace Forge

@@ -34,7 +34,7 @@ struct Blueprint {
     int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
     int minLevel;         // required level of the player
-    std::string product;  // bought to start the craft; the craft's clock has the same name
+    std::string product;  // the player buys this product to start forging; the item's clock has the same name
     CraftType craftType;
     // True after the player has found the blueprint, and false again after they have claimed the item. Only
     // the blueprint of the Rescue Machine stays available.
@@ -44,7 +44,7 @@ struct Blueprint {
 struct RelicGroup {
     int id;
     std::string name;
-    std::string rewardType;  // name of a credit
+    std::string rewardType;  // kCreditCoins or kCreditDiamonds
     int rewardAmount;
     bool completed;
     bool claimed;

@@ -26,7 +26,8 @@ struct State {
 };
 Service<State> state{"EnergyManager"};
 
-// Updates the maximum and the refill time, which depend on the player's upgrades, and returns the refill.
+// Updates the maximum and the refill time in `state->refill`, because they depend on the player's upgrades.
+// Returns `state->refill`.
 ZBTrialsManager& updatedRefill() {
     ZBTrialsManager& refill = state->refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;

@@ -1,5 +1,5 @@
-// The player's energy. Revealing a cell or hitting a block costs energy. The energy refills over time, also
-// while the game is closed.
+// The player's energy. It costs energy to reveal a cell of a continent map, and to hit a block or an enemy in
+// a dig site. The energy refills over time, also while the game is closed.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"
@@ -24,15 +24,15 @@ void stop();
 
 int getEnergy();
 
-// The energy that it costs to reveal a cell of the continent map or to hit a block. It is a setting: 0 until
-// the tutorial enables the cost, then 1.
+// The energy that it costs to reveal a cell, or to hit a block or an enemy. It is a setting: 0 until the
+// tutorial enables the cost, then 1.
 int costOfAction();
 void setCostOfAction(int cost);
 bool canAct();
 
 // Doesn't check whether the player has enough energy. Call `canAct` before.
 void useEnergy(int amount = 1);
-void setEnergyUseEnabled(bool isEnabled);  // if disabled, `useEnergy` removes no energy
+void setEnergyUseEnabled(bool isEnabled);
 
 // The energy may rise above the maximum. Sends no notification, so the displays show the new energy after the
 // next `checkEnergy`.

@@ -9,7 +9,7 @@
 #include "zblibrary/progress/ZBTrialsManager.h"
 
 namespace {
-Service<std::map<std::string_view, ZBTrialsManager>> allowances{"FreeEnergy"};  // keys: `refillKey`
+Service<std::map<std::string_view, ZBTrialsManager>> allowances{"FreeEnergy"};  // by `FreeEnergy::refillKey`
 }
 
 void FreeEnergy::start() { allowances.emplace(); }

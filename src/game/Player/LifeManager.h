@@ -26,8 +26,8 @@ bool isLifeLow();  // at most 20 % of the maximum
 void removeLife(int amount, bool isCritical = false);
 void addLife(int amount);
 
-// Only call this if the hero is already dead. To kill the hero, use `removeLife`, which also starts the time
-// until the revival.
+// Makes sure that the health of a dead hero is 0. The revive screen calls this when it opens. To kill the
+// hero, use `removeLife`, which also starts the time until the revival.
 void setLifeToZero();
 
 void restoreFullLife();

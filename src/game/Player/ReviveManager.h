@@ -20,7 +20,8 @@ inline const Notification<ReviveNotificationInfo> kReviveManagerNotication{"kRev
 
 namespace ReviveManager {
 
-// Also revives the hero if the revive time has passed while the game was closed.
+// If the hero is dead, starts to wait for the revival. If the revive time has passed while the game was
+// closed, revives the hero at once.
 void start();
 void stop();
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double kMaxPendingAmount = 500;  // of each type; larger amounts are damaged data and aren't paid
 
-// Returns the name of the credit that counts the uncollected drops of this type.
+// Returns the name under which the wallet counts the uncollected drops of this type.
 std::string pendingCredit(CollectibleType type) {
     return fmt::format("owed {}", kCollectibles[type].storedName);
 }
@@ -57,7 +57,8 @@ std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
 
 void grant(const PickupItem& item) {
     if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
-    if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;  // a game reset has already paid it
+    // A game reset pays all pending drops. Pickups that still lie on the map must not be paid again.
+    if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;
     const AtomicSave payment;
     ZBCredits::removeCredits(pendingCredit(item.type));
     pay(item.type, 1);

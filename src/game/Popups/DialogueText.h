@@ -16,10 +16,10 @@ public:
     // `callback` is called when the whole text is visible, unless another text has replaced it before.
     void setDialogueText(std::string text, Callback<void()> callback = {});
 
-    // Shows the rest of the text at once, but only in the next frame.
+    // Shows the rest of the text in the next frame, unless `setNormalTextSpeed` is called before.
     void setFastTextSpeed() { isFast_ = true; }
-    void setNormalTextSpeed() { isFast_ = false; }  // cancels `setFastTextSpeed` before the next frame
-    void finish();                                  // shows the rest immediately, not in the next frame
+    void setNormalTextSpeed() { isFast_ = false; }
+    void finish();  // shows the rest of the text immediately
 
 private:
     void typeNext();

@@ -1,4 +1,4 @@
-// Styles of the equip tab, and of the popups for equipment, balloons and continents.
+// Styles of the equip tab, and of all popups that derive from `InfoPopup`.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

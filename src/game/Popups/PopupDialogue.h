@@ -1,5 +1,6 @@
-// The dialogue box for Diru, Deze and the stone men. A tap completes the current line, the next tap
-// continues. The popup doesn't close automatically: the code that opened it must call `finish`.
+// The dialogue box, in which the hero Diru, the fairy Deze and the stone men (talking statues) speak. A tap
+// completes the current line, the next tap continues. The popup doesn't close automatically: the code that
+// opened it must call `finish`.
 #pragma once
 
 #include <array>

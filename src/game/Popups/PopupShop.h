@@ -1,4 +1,4 @@
-// A shop for one credit, such as energy or potions. It sells packs of different sizes.
+// A shop for one kind of goods, such as energy or potions. It sells packs of different sizes.
 #pragma once
 
 #include <string_view>

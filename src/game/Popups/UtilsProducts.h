@@ -27,8 +27,8 @@ void buyFacebookProduct(const Product& product, const std::string& key = {},
 void resetFacebookProductForKey(std::string_view key);
 std::optional<double> getFacebookProductPurchaseTime(std::string_view key);  // wall clock time of the post
 
-// Returns true if `buyFacebookProduct` has granted the product for this key since the last
-// `resetFacebookProductForKey`. If `key` is empty, returns `product.alreadyBoughtProduct()`.
+// Returns true if `buyFacebookProduct` was called with the same `key` and has granted the product, unless
+// `resetFacebookProductForKey` was called since. If `key` is empty, returns `product.alreadyBoughtProduct()`.
 bool alreadyBoughtFacebookProduct(const Product& product, std::string_view key = {});
 
 }  // namespace UtilsProducts

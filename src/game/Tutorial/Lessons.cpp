@@ -180,8 +180,8 @@ constexpr Detour kDetours[] = {
     {kEquipPick, Input::kForgeTabShown, kToEquipTab},
     {kHintFound, Input::kDigSiteEntered, kHintFound},
 
-    // These lessons wait for coal and an enemy. When the game is started again, there may be none left. Then
-    // the lessons end when the player finds the blueprint.
+    // These lessons wait until the player finds coal and an enemy. When the game is started again, the cave
+    // may have no coal or enemy left. Then the lessons end when the player finds the blueprint.
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
@@ -189,8 +189,8 @@ constexpr Detour kDetours[] = {
     // tutorial then explains the way to the workshop.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
-    // After the end of the game, the machine stays in the forge. If the player claims it again, the journey
-    // home starts again.
+    // The last item of the game, the Rescue Machine, stays in the forge after the end of the game. If the
+    // player claims it again, the end is shown again.
     {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };
 

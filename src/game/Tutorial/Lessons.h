@@ -152,7 +152,7 @@ struct Lesson {
         kNone,
         kCloseDialogue,
         kGiveMaterials,  // only materials that the player doesn't have yet
-        kPauseCraft,     // the craft waits until the player pays a diamond
+        kPauseCraft,     // the item isn't finished until the player pays a diamond
         kFinishCraft,
         kLandOnCave,
         kShowRipples,  // repeated until the next lesson

@@ -16,8 +16,8 @@ void save(const Lesson& lesson) {
     if (lesson.resumeStep) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumeStep).fullName());
 }
 
-// Returns where the tutorial continues after the last completed phase. Used if the saved lesson is missing or
-// invalid. The title screen uses the same phases to choose the next screen.
+// Returns where the tutorial continues after the last completed phase. A phase is a group of lessons. Used if
+// the saved lesson is missing or invalid.
 TutorialStep stepFromPhases() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {

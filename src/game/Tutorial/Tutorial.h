@@ -8,8 +8,8 @@
 
 class Tutorial {
 public:
-    // Called to start a lesson. `foundCell` is the cell whose reveal has triggered the lesson, if any. When
-    // the lesson's dialogue has ended, call `finishDialogue`.
+    // Called to start a lesson. If the lesson starts because the player has found coal or an enemy,
+    // `foundCell` is its cell. When the lesson's dialogue has ended, call `finishDialogue`.
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 

@@ -102,7 +102,8 @@ void TutorialManager::listenToDigSites() {
         tutorial_.handleInput(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
-        // Report cells that were revealed earlier, in case the process was killed before their lesson.
+        // Also report coal and enemies that were revealed earlier. If the process was killed before the
+        // lesson about them, this lesson starts now.
         for (const ExplorationCell& cell : screen->game().site().cells())
             if (cell.fog == FogState::kRevealed) reportCell(cell);
     });

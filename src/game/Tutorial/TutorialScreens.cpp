@@ -47,7 +47,7 @@ ListCellForge* firstBlueprint() {
     return cells.empty() ? nullptr : cells.front();
 }
 
-// Gives the player the credits that are missing for the price.
+// Gives the player the materials or diamonds that are missing for the price.
 void topUp(const CreditList& price) {
     for (const CreditEntry& material : price)
         if (ZBCredits::getCredits(material.name) < material.quantity)
@@ -160,8 +160,6 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
     return {};
 }
 
-// Returns the area in which a touch counts for the target. The front face of a block is part of this area,
-// although it is drawn over the cell below.
 std::optional<Rect> TutorialScreens::touchableRect(const Lesson& lesson) {
     const auto target = targetRect(lesson);
     auto* digSite = currentScreen<ScreenGame2>();

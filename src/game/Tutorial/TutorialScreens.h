@@ -21,7 +21,11 @@ void restrict(ScreenWorkshop& workshop, Lesson::HudRule rule);
 // Returns the target's rectangle in content units. For kExit and kWorkshop, also shows the button, and moves
 // it up if the dialogue covers it.
 std::optional<Rect> targetRect(const Lesson& lesson);
-std::optional<Rect> touchableRect(const Lesson& lesson);  // for blocks, includes their front face
+
+// Returns the area in which a touch counts for the target. For a block of a dig site, this includes the part
+// that is drawn over the cell below.
+std::optional<Rect> touchableRect(const Lesson& lesson);
+
 std::optional<Point> cellPosition(CellCoord cell);
 std::optional<Point> lifeMeterPosition();
 std::optional<Point> energyMeterPosition();
@@ -37,7 +41,7 @@ bool isDone(const Lesson& lesson);
 bool hasPopup();
 
 void runStartAction(const Lesson& lesson);
-void showRipple();         // around the balloon; shows how near the next hidden site is
+void showRipple();         // around the player's balloon; shows how near the closest site in the fog is
 void tap(CellCoord cell);  // does the same as a tap on the cell
 void openSecondPick();
 void unlockExit();

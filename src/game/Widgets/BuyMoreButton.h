@@ -1,4 +1,4 @@
-// The small plus button that opens the shop for a credit.
+// The small plus button that opens the shop for `credit`, such as kCreditCoins.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

@@ -14,7 +14,8 @@ namespace GeneralStylesheet {
 
 using namespace Sheets;
 
-// Loads the sheets that popups use and keeps them in memory, so that popups open without a delay.
+// Loads General-sheet and Tiles-sheet, the images of most popups, and keeps them in memory, so that popups
+// open without a delay.
 void preloadSheets();
 
 inline constexpr auto kFont = "berlinsansfbreg";

@@ -1,5 +1,5 @@
-// The cells of a continent or a dig site, with a node for each cell that isn't empty. The origin is the top
-// left corner of the first cell.
+// The cells of a continent or a dig site. On a continent, only cells with the house or a site have a node, in
+// a dig site all cells. The origin is the top left corner of the first cell.
 //
 //     auto& field = map().add<Grid<CellView>>({.columns = 8, .rows = 12});
 //     field.loopMatrix([&](CellView*& view, CellCoord coord) { view = &field.add<CellView>(coord); });
@@ -23,7 +23,7 @@ public:
     explicit Grid(const GridSize& cells = {}) : size(cells) { initializeMatrix(); }
 
     const GridSize size;
-    Matrix<Block*> matrix;  // null for empty cells
+    Matrix<Block*> matrix;  // null for cells without a node
 
     Point positionForCoordinates(CellCoord coord) const { return cellCenter(coord, size.blockSize); }
     CellCoord coordinatesForPosition(Point position) const { return cellAt(position, size.blockSize); }
@@ -31,7 +31,7 @@ public:
         return coordinatesForPosition(contentToLocal(inContent));
     }
 
-    // Returns null for empty cells and outside of the grid.
+    // Returns null for cells without a node and outside of the grid.
     Block* blockAt(CellCoord coord) const { return isWithin(matrix, coord) ? at(matrix, coord) : nullptr; }
     Block* getBlockForTouch(Point inContent) const { return blockAt(coordinatesForTouch(inContent)); }
 

@@ -9,7 +9,7 @@
 
 class MeterRow : public Group {
 public:
-    // In units from the left and the top edge of the screen.
+    // Positions of the meters, in units from the left and the top edge of the screen.
     struct Params {
         double top = 20;
         double experienceX = 53;

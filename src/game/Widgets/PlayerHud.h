@@ -51,7 +51,7 @@ private:
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct HideableNode {
         Node* node;
-        const Node* followedNode;  // `node` is hidden while a dialogue covers this node
+        const Node* followedNode;  // `node` is hidden while a dialogue covers `followedNode`
     };
     std::vector<HideableNode> hiddenDuringDialogue_;
     int openDialogues_ = 0;

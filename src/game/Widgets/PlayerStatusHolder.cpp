@@ -33,7 +33,6 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     picture.moveTo(row.picture);
     picture.scaleTo(0.7);
 
-    // A star marks items with a special effect.
     const bool isSpecial = !equip.specialEffect.empty();
     auto& power = group.add<StyledText>({.style = text::StatusHolderPower,
                                          .label = fmt::format("{}{}", equip.power, isSpecial ? "*" : ""),

@@ -18,8 +18,8 @@ public:
     // Returns the frame name of a tile; null if the code has no image.
     const std::string* getTile(LayerType type, int code) const { return getTile(type, std::to_string(code)); }
 
-    // Returns the frame name of an icon on the map. `key` is "kHouse", the type of a site, or
-    // "kBlockTypeTargetNoItems" for the flag on a site where everything was found.
+    // Returns the frame name of an icon on the map. `key` is "kHouse", or the type of a site, such as
+    // "kMineGrass". For the flag on a site where everything was found, `key` is "kBlockTypeTargetNoItems".
     const std::string* getIcon(std::string_view key) const { return getTile(kLayerType5, key); }
 
 private:

@@ -13,8 +13,8 @@ enum LayerType : int {
     kLayerType2,      // grass
     kLayerType3,
     kLayerType4,  // water, which can't be revealed
-    kLayerType5,  // exploration layer: the house, dig sites and stone men
-    kLayerType6,  // magic
+    kLayerType5,  // exploration layer: the house with the workshop, dig sites, stone men (talking statues)
+    kLayerType6,  // ground of the magic continent Aesis
     kLayerType7,
 };
 
@@ -26,7 +26,8 @@ enum BlockState : int {
     kBlockStateTargetNoItems,  // a dig site whose relics and blueprints are all found
 };
 
-// The code of the house on the exploration layer. Codes above 0 are the numbers of sites.
+// The code of the house on the exploration layer (kLayerType5). Codes above 0 are the numbers of dig sites
+// and stone men.
 inline constexpr int kHouseCode = -1;
 
 struct GridLayer {

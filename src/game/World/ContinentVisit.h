@@ -35,7 +35,7 @@ public:
 
     enum class Action {
         kNone,
-        kVisit,        // the house or a revealed site
+        kVisit,        // the house with the workshop, or a revealed site
         kReveal,       // the cell is under fog
         kOfferEnergy,  // not enough energy
     };

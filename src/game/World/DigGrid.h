@@ -56,8 +56,9 @@ public:
         DigEquipment equipment;
         Random& random;
         Callback<double()> clock = Clock::frameTimestamp;  // ms
-        // Saves the drops of a destroyed block for the player, and returns the drops that should appear on
-        // the ground. Default: all drops appear, and nothing is saved.
+        // Called with the drops of a destroyed block. Saves and returns those that should appear on the
+        // ground. For example, no hearts appear if the hero's health is full. Default: all drops appear, and
+        // nothing is saved.
         Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops = std::identity{};
     };
     explicit DigGrid(Params params);
@@ -85,8 +86,9 @@ public:
     // the left, right, up and down. A wall protects the cell behind it.
     std::vector<CellCoord> blastArea(CellCoord bomb) const;
 
-    // Sent when a cell loses fog, even partly, and when enemies lock or unlock it. Not sent when an enemy
-    // locks a cell that is still completely under fog.
+    // Sent when a cell loses fog, even partly. Also sent when an enemy locks the cell, so that the player
+    // can't hit it, and when the cell is unlocked. Not sent when an enemy locks a cell that is still
+    // completely under fog.
     mutable Listeners<const ExplorationCell&> onFogOrLockChanged;
     mutable Listeners<const ExplorationCell&> onRevealed;  // sent when a cell is completely revealed
     // Sent for each hit that has an effect. A destroyed block is only removed from the cell afterwards.
@@ -107,5 +109,5 @@ private:
     Random& random_;
     const Callback<double()> clock_;
     const Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops_;
-    std::vector<ExplorationCell> cells_;  // each cell has a reference to its state in `site_`
+    std::vector<ExplorationCell> cells_;  // refer to `site_.blockStates`, whose size must not change
 };

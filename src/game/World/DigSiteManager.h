@@ -31,10 +31,10 @@ private:
 
 // The part of a site's data that the continent map needs.
 struct DigSiteSummary {
-    std::string type;  // such as "kMine" or "kStoneMan"
+    std::string type;  // such as "kMineGrass"; "kStoneMan" for a statue that only talks
     std::string digSiteName;
     std::string configurationFilePath;
-    std::vector<DialogueLine> dialogue;  // only for stone men
+    std::vector<DialogueLine> dialogue;  // what a stone man says; empty for dig sites
     int totalSpecialCollectibles = 0;    // relics and blueprints
     int specialCollectiblesCollected = 0;
 

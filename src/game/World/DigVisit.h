@@ -31,7 +31,7 @@ public:
     // Without enough energy, sends kEnergyOfferNotification instead.
     Hit performAction(CellCoord coord);
 
-    // When an enemy survives a hit, it hits back and does this damage to the hero.
+    // When an enemy survives a hit with the weapon, it hits back and does this damage to the hero.
     struct Counterstrike {
         int damage;
         bool isCritical;

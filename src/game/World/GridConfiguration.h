@@ -44,8 +44,9 @@ struct GridConfiguration {
     SpecialCollectibles specialCollectibles;
     std::string digSiteType;
     std::string digSiteName;
-    std::vector<DialogueLine> dialogue;  // only for stone men
-    std::optional<CellCoord> lastCell;   // shown first: the last destroyed block, or the entrance
+    std::vector<DialogueLine> dialogue;  // what a stone man says; empty for dig sites
+    // The cell that the screen shows first: usually the entrance, and later the last destroyed block.
+    std::optional<CellCoord> lastCell;
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }

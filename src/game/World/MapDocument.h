@@ -11,8 +11,6 @@
 // Reads a JSON file from the game's resources. Throws if that fails.
 Json readResource(const std::string& path);
 
-// Reads a JSON file from the game's resources and returns the result of `parse`. If `parse` throws, adds the
-// path of the file to the error message.
 template <class Parse>
 auto readResource(const std::string& path, Parse&& parse) {
     const Json document = readResource(path);

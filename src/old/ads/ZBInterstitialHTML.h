@@ -1,5 +1,5 @@
-// A web page as a full-screen ad. The game itself shows the page and a close button. Use
-// zblibrary/ads/networks/HtmlInterstitial.h instead, where the native phone app around the game does this.
+// A web page as a full-screen ad. Use zblibrary/ads/networks/HtmlInterstitial.h instead. In this older
+// version, the game itself shows the page, not the native phone app that contains the game.
 #pragma once
 
 #include <memory>

@@ -10,7 +10,7 @@
 namespace old::v1 {
 
 namespace {
-constexpr double kPercentTime = 12;  // ms per percent
+constexpr double kPercentTime = 12;  // ms in which the bar fills by 1 %
 }
 
 LevelBar::LevelBar(const Params& params) : params_(params) {

@@ -13,9 +13,9 @@
 
 namespace old::v1 {
 
-// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. After a
-// filling with a callback, they keep waiting, so that the callback can start another filling first. They
-// continue after the next filling without a callback.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. The next one
+// starts when a filling without a callback ends. When a filling with a callback ends, the queue keeps
+// waiting, so that the callback can start another filling first. Without another filling, it never continues.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {

@@ -29,7 +29,8 @@ std::string randomBytes(size_t count) {
 }
 
 // Returns the encryption key, and creates it if there is none. Returns an empty string if the new key can't
-// be saved, or if an old key may still exist, for example on a disk that was mounted late.
+// be saved. Also creates no key if saved data may have appeared while the game runs, for example on a disk
+// that was mounted late: a new key could replace the old one.
 std::string loadOrCreateKey() {
     if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
         return *saved;

@@ -19,7 +19,8 @@ class ZBProductsDB {
 public:
     explicit ZBProductsDB(const std::filesystem::path& file);
 
-    // Adds a product without saving it. It hides saved products with the same name or productId.
+    // Adds a product without saving it. `getProduct` and `getProductForId` search these products first, and
+    // then the saved ones.
     void addNewProduct(Product product);
     // Adds a row for each product, even if the product already has one.
     void createDB(const std::vector<Product>& products);

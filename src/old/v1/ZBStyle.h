@@ -123,8 +123,9 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
+    // If `size` is set, the top left corner of the node is at (0, 0). Otherwise, the node covers the screen.
     if constexpr (std::is_same_v<T, Gradient> || std::is_same_v<T, BackgroundStyle>)
-        return {size.width > 0 ? size.width / 2 : screen.center().x,  // top left corner at (0, 0)
+        return {size.width > 0 ? size.width / 2 : screen.center().x,
                 size.height > 0 ? size.height / 2 : screen.center().y};
     if constexpr (std::is_same_v<T, HeaderStyle>) return {screen.center().x, screen.y};
     if constexpr (std::is_same_v<T, HolderStyle>) return {screen.right(), screen.y};

@@ -35,7 +35,7 @@ std::string redactToken(const std::string& answer) {
     return answer.find("oauth_token") == std::string::npos ? answer : "...";
 }
 
-// Returns a function that calls `callback` and then `done`, which starts the next call.
+// Returns a function that calls `callback` and then `done`, which starts the next call in `calls_`.
 template <class OnEnd>
 auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
     return [callback, done](const auto&... args) {
@@ -44,7 +44,8 @@ auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
     };
 }
 
-// Reports a failed request. `text` is the response, which isn't JSON, or the reason why there is none.
+// Reports a request that has failed because there is no response, or because the response isn't JSON. `text`
+// is the reason or the response.
 void fail(const ZBTwitter::OnResult& callback, const std::string& text) {
     ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + text);
     callback({.isError = true});

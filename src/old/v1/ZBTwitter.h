@@ -1,6 +1,6 @@
 // Older client, which logs the player in and posts messages for them. Use zblibrary/social/ZBTwitter.h
-// instead, which leaves both to the phone's share sheet or the browser. A game that saves the access token
-// itself calls `login(Login)` and `sendRequest`.
+// instead, which leaves both to the phone's share sheet or the browser. This client saves the player's access
+// token. Only a game that saves the token itself needs `login(Login)` and `sendRequest`.
 #pragma once
 
 #include <deque>
@@ -29,7 +29,7 @@ public:
     struct Result {
         bool isError = false;
         std::string message{};
-        bool expected = false;  // a dialog has already shown the reason
+        bool expected = false;  // a known error; a dialog has already told the player the reason
     };
     using OnResult = Callback<void(const Result&)>;
 
@@ -61,8 +61,8 @@ public:
         std::string path;  // such as "statuses/update.json"
         OAuth1::Parameters values{};
         OAuth1::Credentials token;
-        // `text` is the response, or the reason if there is none. `answer` is nullopt if the response isn't
-        // JSON.
+        // `text` is the response, or the reason if there is none. `answer` is nullopt if the response is
+        // missing or isn't JSON.
         Callback<void(const std::optional<Json>& answer, const std::string& text)> callback{};
     };
     void sendRequest(Request request);

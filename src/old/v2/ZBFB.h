@@ -49,7 +49,8 @@ public:
     static const SocialPlugin::Permissions kPermissions;
 
 private:
-    std::string withToken(const std::string& query) const;  // returns "?QUERYaccess_token=TOKEN&"
+    // Returns the query with the access token added, such as "?a=1&access_token=xyz&" for "a=1&".
+    std::string withToken(const std::string& query) const;
     void sendCounted(const char* action, FBRequest request, FBOperationParams params);
 
     std::map<std::string, FBAnswer> permissions_;  // by user id

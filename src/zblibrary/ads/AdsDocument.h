@@ -39,7 +39,9 @@ struct AdsDocument {
     };
 
     struct Screen {
-        double prob = 1;  // probability that a request shows an ad
+        // Probability that a request shows a prepared ad. If no ad is prepared, but a network has already
+        // loaded one, this ad is always shown. 0: the screen never shows ads.
+        double prob = 1;
         // Order in which the screens get their first ads, lowest first. Below 0: no ad is prepared when the
         // document is loaded.
         double initialLoadPriority = std::numeric_limits<double>::infinity();

@@ -27,7 +27,7 @@ namespace {
 struct State {
     ZBAdsConfig config;
     AdNetworks networks{};
-    bool hasDocument = false;  // already true while the document is loading
+    bool hasDocument = false;  // already true while the ads document (AdsDocument.h) is loading
     bool showingBanner = false;
     WebRequest download{};
     Subscription suspend{}, purchase{};

@@ -7,19 +7,21 @@
 #include "zblibrary/device/ZBStore.h"
 
 struct ZBAdsConfig {
-    // URL of the ads document for each store; empty: no ads.
+    // For each store, the URL of the ads document, a JSON file that lists the ad networks; empty: no ads.
     std::string urlAndroid{};
     std::string urliOS{};
     std::string urlAmazon{};
     std::string urlMicrosoft{};
 
-    std::string noAdsCredit{};  // credit in the wallet that turns off banners and interstitials
-    // If true, `AdsDocument::debug` shows placeholders only on Android and iOS. Other devices then show no
-    // ads.
+    // Name of the credit in the wallet (ZBCredits.h) that players get when they pay to see no ads.
+    std::string noAdsCredit{};
+    // In debug builds, the ads document can replace the ads with placeholders (`AdsDocument::debug`). If this
+    // field is true, only Android and iOS show the placeholders, and other devices show no ads.
     bool disableDummyOnSimulator = false;
-    std::string placeholderUrl{};  // opened when the player taps a placeholder
-    int smaatoPublisherId = 0;     // account of the game's maker at this ad network; 0: none
-    std::string appstoreID{};      // identifier of the game in Apple's store
+    std::string placeholderUrl{};  // opened by a tap on the placeholder of a banner or interstitial
+    // Account of the game's maker at this ad network. 0: use the one in the ads document.
+    int smaatoPublisherId = 0;
+    std::string appstoreID{};  // identifier of the game in Apple's store
 
     const std::string& urlFor(ZBStore store) const {
         switch (store) {

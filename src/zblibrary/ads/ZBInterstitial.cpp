@@ -59,8 +59,8 @@ struct Prepared {
     std::string network;
 };
 
-// The search for an ad for one screen. It ends when the first ad is ready. If slower networks respond later,
-// their ads are kept, too.
+// The search for an ad for one screen. It ends when the first ad is ready, or when the last network has no
+// ad. If slower networks respond later, their ads are kept, too.
 struct Preparation {
     std::string screen;
     std::deque<std::string> networks;  // not tried yet
@@ -92,7 +92,7 @@ struct State {
     double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last request that wasn't ignored
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
-    double suspendedAt = 0;  // see Clock::wallTime
+    double suspendedAt = 0;  // seconds; time of the device's clock when the game was last suspended
     Subscription suspend{}, resume{};
     Random random{std::random_device{}()};
 };

@@ -50,7 +50,7 @@ void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory)
 
 void sendErrorHit(std::string_view description);
 
-// Sends a social hit and also an event hit.
+// Reports what the player did on a social network, such as a post. Also sends it as an event.
 void sendSocialHit(std::string_view network, std::string_view action, std::string_view target = {});
 
 void sendTimingHit(std::string_view category, double value, std::string_view name,

@@ -9,7 +9,7 @@
 #include "platform/Json.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Native plug-in "ZBNTagsManager"; see NativePlugin.h.
+// Gives access to the values on the web. Native plug-in "ZBNTagsManager"; see NativePlugin.h.
 class TagsPlugin {
 public:
     virtual ~TagsPlugin() = default;

@@ -33,10 +33,10 @@ struct SoundInfo {
     double duration = 0;        // maximum playing time in ms; 0: no limit
     std::vector<int> channels;  // tried in this order; empty: any free channel
     double fadein = 0;          // ms
-    double fadeout = 0;         // ms; used when the sound is stopped
+    double fadeout = 0;         // ms; used by `stopSound`
 
     // If the sound has variants, each playback uses a random one, but not the previous one again. Exception:
-    // endless music plays the previous variant again, so that it can continue after `stopWithFadeOut`.
+    // endless music keeps its variant, because it continues at the same position after `stopWithFadeOut`.
     // After `stopSound`, any variant can be next.
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // plays the variants in order, not randomly
@@ -82,7 +82,7 @@ int playSingleSound(const SoundInfo&&) = delete;
 void loadSound(const SoundInfo& sound);
 void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
-bool soundIsPlaying(const SoundInfo& sound);  // also true if it is paused
+bool soundIsPlaying(const SoundInfo& sound);  // also true if it is paused, but not while it fades out
 
 // The functions from here to `resumeAllChannels` may be called even after `stop`, for example by a
 // destructor. They then do nothing.

@@ -50,8 +50,8 @@ std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
 
 void DPad::handle(const Touch& touch) {
     using Phase = DPadEvent::Phase;
-    // Take the focus even if the touch began outside the pad. Otherwise, if it also ended outside, the button
-    // would stay pressed.
+    // Take the focus even if the finger came down outside the pad and then moved onto it. Otherwise, the pad
+    // wouldn't notice when the finger leaves it again, and the button would stay pressed.
     if (!touch.isOver()) Touches::setFocus(touch.id, *this);
     const auto entry = std::ranges::find(touches_, touch.id, &Touch::id);
     const bool isLatest = entry == touches_.end() || entry + 1 == touches_.end();

@@ -39,7 +39,7 @@ public:
     struct Button {
         std::string defaultFrame;
         std::string overFrame;  // shown while the button is pressed
-        Point offset;           // position of its centre in the pad
+        Point offset;           // centre of the button; {0, 0} is between the buttons
         std::string sheet;      // default: the sheet of the pad
     };
     struct Params {
@@ -59,8 +59,8 @@ public:
     // Returns nullopt if no button is pressed. While kReleased is sent, still returns the released button.
     std::optional<Direction> pressedButton() const { return pressed_; }
 
-    // Presses a button without a touch; nullopt releases it. Sends no event for this. But if `holdDelayTime`
-    // is set, the repeated kPressed events of a held button follow.
+    // Presses a button without a touch; nullopt releases it. Sends no event immediately. But if
+    // `holdDelayTime` is set and the button stays pressed, the repeated kPressed events are sent later.
     void pressButton(std::optional<Direction> button);
     void releaseAllButtons() { pressButton({}); }
 

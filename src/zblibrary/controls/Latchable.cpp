@@ -9,7 +9,8 @@
 
 namespace {
 
-// While a Latchable moves to a latch, a timer checks several times whether it has arrived.
+// While a Latchable moves to a latch, such as a gem to a socket, a timer checks several times whether it has
+// arrived.
 constexpr double kFirstCheckDelay = 30;  // ms, in addition to the duration of a frame
 constexpr int kMaxTravelChecks = 11;
 constexpr double kRestSpeed = 1;    // units per second; below this speed, the node has arrived
@@ -148,8 +149,9 @@ void Latchable::latchTo(Latch* latch) {
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
-    // Wait longer than a frame before the first check. In each frame, timers run before bodies move, so a
-    // body that isn't moving yet would count as arrived. But if the node is already at the latch, don't wait.
+    // Wait longer than a frame before the first check: for `checkTravel`, a node that doesn't move has
+    // arrived, and in the next frame, timers run before the node starts to move. But if the node is already
+    // at the latch, don't wait.
     if (offsetTo(*latch) == Point{})
         scheduleTravelCheck(0, kMaxTravelChecks);
     else

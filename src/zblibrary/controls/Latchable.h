@@ -30,7 +30,7 @@ public:
     bool latchFull = false;  // true: accepts no further Latchable; only set by the game
 };
 
-// Call `start(true)` to let the player drag the node.
+// A node that can be dragged to a latch, such as a gem to a socket. Call `start(true)` to allow dragging.
 class Latchable : public Group, public ZBGameObject {
 public:
     struct Params {
@@ -50,18 +50,18 @@ public:
     void setLatchControlsActive(bool active);
     bool latchControlsActive() const { return isActive_; }
 
-    // Starts moving the node to the latch, even if the latch wouldn't accept it. Touches pass through the
-    // node until it has arrived. If `latch` is null, the node leaves its latch and stays where it is. Does
-    // nothing while the player drags the node.
+    // Starts moving the node to the latch, even if the latch is full or `latchesTo` doesn't contain its type.
+    // Touches pass through the node until it has arrived. If `latch` is null, the node leaves its latch and
+    // stays where it is. Does nothing while the player drags the node.
     void latchTo(Latch* latch);
     void setCurrentLatch(Latch* latch);
     Latch* currentLatch() const { return currentLatch_.get(); }
 
-    // Returns the nearest latch that the node overlaps and that accepts it, except its current latch. If
-    // there is none, returns the current latch, which may be null.
+    // Returns the latch to which the node would move if the player released it now: the nearest new latch
+    // that it overlaps and that accepts it. If there is none, returns the current latch, which may be null.
     Latch* getPreferredLatch() const;
 
-    // Call this after you have removed types from `latchesTo`. Otherwise the node can still move to latches
+    // Call this after you have removed types from `latchesTo`. Otherwise the node can still snap to latches
     // of these types that it already overlaps.
     void cleanLatches();
 
@@ -72,7 +72,8 @@ public:
     Callback<void(Physics::Body& other, bool begins)> onCollision;
     Callback<void(Latch&)> onHoverLatch;  // also called for latches that don't accept this node
     Callback<void(Latch&)> onUnhoverLatch;
-    // Called by `latchTo` with the latch, or with null if the node doesn't move to a latch.
+    // Called when the node starts to move to a latch. The parameter is null if `latchTo` was called without
+    // an existing latch: the node then stays where it is.
     Callback<void(Latch*)> onLatch;
     // Called when the node has arrived and can be dragged again. The parameter is null if the node has no
     // latch, or if the latch was removed on the way.

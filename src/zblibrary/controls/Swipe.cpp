@@ -12,8 +12,8 @@ public:
 
     void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
-        // Only the latest finger counts. It has the highest id. If it came down on another node, measure the
-        // time from its first move on this node.
+        // Only the latest finger counts. It has the highest id. If it came down on another node, this node
+        // doesn't get kBegan, so measure the time from the first move on this node.
         if (touch.id > touchId_ && !touch.isOver()) {
             touchId_ = touch.id;
             startTime_ = touch.time;

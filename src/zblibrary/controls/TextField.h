@@ -41,8 +41,8 @@ public:
     void setText(const std::string& text);  // doesn't call `callback`
 
     // Opens the text input, like a tap on the field. The input closes when the player taps outside, or
-    // presses return or the back key. It also closes if the tap becomes a drag, for example to scroll a list
-    // that contains the field.
+    // presses return or the back key. It also closes if the tap that opened it becomes a drag, for example
+    // to scroll a list that contains the field.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }

@@ -7,5 +7,5 @@
 inline const Notification<> kZBAdsWillStartVideo{"kZBAdsWillStartVideo"};
 inline const Notification<> kZBAdsDidStopVideo{"kZBAdsDidStopVideo"};
 
-// Sent when a full-screen ad closes, even if kZBAdsDidStopVideo was never sent.
+// Sent when a full-screen ad closes, even if kZBAdsDidStopVideo was never sent. Not sent for rewarded videos.
 inline const Notification<> kZBInterstitialClosedEvent{"closedInterstitial"};

@@ -1,4 +1,5 @@
-// True in debug builds. Some services then log more, or don't send data. Tests can change the value.
+// True in debug builds. Some services then work differently: for example, they log more or don't send data.
+// Tests can change the value.
 #pragma once
 
 #ifdef NDEBUG

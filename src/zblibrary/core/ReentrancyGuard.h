@@ -11,12 +11,10 @@
 
 class ReentrancyGuard {
 public:
-    // Does nothing if another action of this guard is running.
     void runUnlessBusy(const Callback<void()>& action) {
         if (!state_->isRunning) run(state_, action);
     }
 
-    // Runs the action now, or in the next frame if another action is running.
     void runOrDefer(Callback<void()> action) {
         if (state_->isRunning)
             runNextFrame(std::move(action));

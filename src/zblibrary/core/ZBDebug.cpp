@@ -21,7 +21,7 @@ namespace {
 
 constexpr Size kSize{105, 45};
 constexpr int kRefreshInterval = 5;  // frames between two updates of the texts
-// Nodes that are added after the overlay cover it. So it moves to the front once, after this time.
+// Nodes that are added later are drawn above the overlay. So it moves to the front once, after this time.
 constexpr double kToFrontTime = 200;  // ms
 
 // In kilobytes. Returns 0 on systems other than Linux.
@@ -65,7 +65,7 @@ private:
         memory_->setText(fmt::format("Mem: {}", memoryInUse()));
     }
 
-    static constexpr double kNoRate = 10000;  // initial value; higher than any real frame rate
+    static constexpr double kNoRate = 10000;  // initial value; high, because the lowest rate is shown
     std::array<double, 30> rates_ = [] {
         std::array<double, 30> rates{};
         rates.fill(kNoRate);

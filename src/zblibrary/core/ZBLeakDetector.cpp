@@ -32,5 +32,6 @@ void ZBLeakDetector::report(const Config& config) {
     std::vector<std::string> lines{mark("START")};
     for (const Tracked& tracked : tracker_) lines.push_back(tracked.name);
     lines.push_back(mark(" END "));
-    for (const std::string& line : lines) config.print(line);  // may destroy the detector
+    // Use no members here, because `print` may destroy the detector.
+    for (const std::string& line : lines) config.print(line);
 }

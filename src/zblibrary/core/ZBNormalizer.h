@@ -20,7 +20,8 @@ namespace ZBScoreNormalizer {
 
 double normalize(double score, double scale = 1);
 
-// Returns the exact count below 20, such as "7". From 20 on, rounds down to a level: 28 returns "25+".
+// Returns the exact count below 20, such as "7". From 20 on, rounds down to 20, 25, 30, 35, 40, 45, 50 or
+// 100: 28 returns "25+".
 std::string normalizePlayCount(int count);
 
 }  // namespace ZBScoreNormalizer

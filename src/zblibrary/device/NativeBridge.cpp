@@ -15,7 +15,8 @@ struct Handler {
     bool isRegistered;
     Callback<Json(const Json&)> call;
 };
-// By event name. `ask` only calls the last handler of an event.
+// By event name, oldest handler first. `ask` calls only the newest one. If it is removed, the previous
+// handler replaces it.
 std::map<std::string, std::vector<std::shared_ptr<Handler>>, std::less<>> handlers;
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
 

@@ -15,7 +15,6 @@
 template <class Interface>
 class NativePlugin {
 public:
-    // Returns null and logs a warning if the plug-in doesn't exist.
     static Interface* find(std::string_view name) {
         Interface* const found = tryFind(name);
         if (!found) Errors::warn(std::string("There is no native plug-in ").append(name));

@@ -18,7 +18,7 @@ Subscription insertBackKeyListener(Callback<void()> listener, int index = 1);
 Subscription addBackKeyListener(Callback<void()> listener);
 void removeAllBackKeyListeners();
 
-// Asks the player whether to quit the game.
+// Shows a dialog. The game quits if the player confirms.
 void confirmExitApp();
 
 // Adds `confirmExitApp` at the end of the list. So it is called only if there is no other listener.

@@ -6,8 +6,8 @@
 struct ZBBuildSettingsInfo {
     std::string appName;
     std::string version;
-    int versionCode = 0;  // increases with every build
+    int versionCode = 0;  // increases with every commit
 
-    // If the file or one of its fields is missing, the defaults above are returned.
+    // If ZBBuildSettings.json or one of its fields is missing, the defaults above are returned.
     static ZBBuildSettingsInfo read();
 };

@@ -30,8 +30,8 @@ std::string_view parametersOf(std::string_view url) {
 void handleDeepLink(const std::string& url) {
     const auto params = parseJson(urlDecode(parametersOf(url)));
     state->params = params.value_or(Json::object());
-    // If the URL has started the program, the first scene doesn't exist yet: another `atEnd` action creates
-    // it. The inner `atEnd` runs after that action, so that the scene receives the notification.
+    // If the URL has started the program, the first scene is created only at the end of this frame. The
+    // second `atEnd` sends the notification after that, so that the scene receives it.
     Frame::atEnd([payload = params.value_or(Json())] {
         Frame::atEnd([payload] { ZBNotification::announce(kApplicationOpenedFromURL, payload); });
     });

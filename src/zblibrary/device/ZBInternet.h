@@ -9,8 +9,8 @@
 
 namespace ZBInternet {
 
-// Sends a request to `url`. Any response means that the device is online, even an error page. If `url` is
-// empty, the device counts as online.
+// Sends a request to `url`. Any response means that the device is online, even an error page. Exception:
+// after a redirect from https to http, the device counts as offline. If `url` is empty, it counts as online.
 void start(const std::string& url);
 void stop();
 
@@ -19,7 +19,8 @@ void stop();
 // the latest ones are called first.
 std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline);
 
-// Shows a web page above the game and closes the previous one. Simulators show a plain rectangle instead.
+// Shows a web page above the game and closes the previous one. Desktops open the page in the browser instead,
+// and simulators show a plain rectangle.
 void showWebPopup(WebView::Params params);
 void cancelWebPopup();
 

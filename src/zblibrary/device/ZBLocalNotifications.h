@@ -6,7 +6,7 @@
 #include <vector>
 
 // The hours of the day in which a notification may appear, in local time. With 9 and 18, it may appear from
-// 9:00 to 17:59. `from` must be less than `to`, so a window can't include midnight.
+// 9:00 to 17:59. `from` must be less than `to`, so a window can't extend past midnight.
 struct TimeWindow {
     int from = 0;
     int to = 24;
@@ -22,7 +22,7 @@ struct NotifInfo {
 
 struct OccurrenceReport {
     bool scheduled = true;
-    bool rescheduled = false;   // the requested time was outside of the time window
+    bool rescheduled = false;   // the requested time was outside of the TimeWindow
     double secondsFromNow = 0;  // if `rescheduled` is true, the start of the next window
 };
 
@@ -57,7 +57,7 @@ Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repe
 // Does nothing and returns an empty result if the player has turned notifications off.
 Result registerIfEnabled(const NotifInfo& notification, double secondsFromNow, Repeat repeat = {});
 
-// Schedules the notification for exactly this time. Ignores its time window and the player's setting.
+// Schedules the notification for exactly this time. Ignores its `timeWindow` and the player's setting.
 void registerUTC(const NotifInfo& notification, const UTCDate& date);
 UTCDate formatUTCDate(double secondsSinceEpoch);
 UTCDate getUTCDate();

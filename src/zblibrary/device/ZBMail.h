@@ -24,8 +24,9 @@ namespace ZBMail {
 
 bool canMail();
 
-// Returns false if there is no mail program. On devices without a MailPlugin, the draft is opened by a
-// "mailto:" link. It then has no attachments, and HTML is converted to plain text.
+// Returns false if there is no mail program; debug builds on phones don't check this. On devices without a
+// MailPlugin, the draft is opened by a "mailto:" link. It then has no attachments, and HTML is converted to
+// plain text.
 bool compose(const Mail& mail);
 
 }  // namespace ZBMail

@@ -8,7 +8,8 @@ namespace ZBNativeInfo {
 
 namespace {
 
-constexpr double kDefaultDensity = 160;  // dots per inch at which a native point is one pixel
+// Dots per inch. On Android displays with this density, a native point (see ZBNativeInfo.h) is one pixel.
+constexpr double kDefaultDensity = 160;
 
 NativeInfoPlugin* plugin() { return NativePlugin<NativeInfoPlugin>::find("ZBNNativeInfo"); }
 

@@ -10,8 +10,9 @@ public:
 
 namespace ZBVibrate {
 
-bool getEnabled();                                  // default: true
-void setEnabled(bool enabled, bool force = false);  // `force` saves the setting even if it hasn't changed
+bool getEnabled();  // default: true
+// Saves the setting if it changes. `force` also saves an unchanged setting, for example the default.
+void setEnabled(bool enabled, bool force = false);
 void vibrate();
 
 }  // namespace ZBVibrate

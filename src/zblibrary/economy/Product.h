@@ -29,17 +29,16 @@ struct Product {
     bool disableAnalytics = false;
     std::string imageName;       // frame name of the icon in the shop
     std::string unitName;        // such as "coins"
-    bool isPromotional = false;  // added by ZBPromo; not saved, so it is lost when the game exits
+    bool isPromotional = false;  // added by ZBPromo; stays in the catalogue until the game exits
 
-    // Return true if the wallet contains at least the amounts in the list: `chargeCredits`,
-    // `purchaseCredits`, `extraCredits`, or the last two together.
-    bool hasEnoughChargedCredits() const;  // false if the product isn't sold for credits
-    bool hasPurchasedCredits() const;
-    bool hasExtraCredits() const;
-    bool hasAllGrantedCredits() const;
+    // Return true if the wallet contains at least the amounts in these lists:
+    bool hasEnoughChargedCredits() const;  // `chargeCredits`; false if the product isn't sold for credits
+    bool hasPurchasedCredits() const;      // `purchaseCredits`
+    bool hasExtraCredits() const;          // `extraCredits`
+    bool hasAllGrantedCredits() const;     // `purchaseCredits` and `extraCredits` together
 
-    // Returns true if the wallet contains some of each credit in purchaseCredits, even if the player got them
-    // in another way. If purchaseCredits is empty, returns true if the purchase count is above 0.
+    // Returns true if the player has at least some of everything in `purchaseCredits`, even if they got it in
+    // another way. If `purchaseCredits` is empty, returns true if the purchase count is above 0.
     bool alreadyBoughtProduct() const;
     bool canBuyProductWithCredits() const;
     bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }
@@ -51,7 +50,8 @@ struct Product {
     // Returns the amount of the credit in the price, or 0.
     double chargedCreditsOfType(std::string_view credit) const;
 
-    // Returns the amount of the credit in purchaseCredits, or else in extraCredits, or else 0.
+    // Returns how much of a credit, such as coins, the product grants. Only uses `extraCredits` if the credit
+    // isn't in `purchaseCredits`.
     double purchasedCreditsOfType(std::string_view credit) const;
 
     int getPurchaseCount() const;

@@ -23,7 +23,7 @@ struct OnlineProduct {
 
 struct Transaction {
     enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
-    State state;  // kOther means a failure if `isError` is true; otherwise, it is ignored
+    State state;  // kOther is a failure if `isError` is true; otherwise, the transaction is ignored
     std::string productIdentifier;
     std::string errorString{};  // reason of a failure, shown to the player
     int errorType = 0;          // error code of Google's billing

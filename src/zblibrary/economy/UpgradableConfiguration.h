@@ -1,4 +1,4 @@
-// The levels of a ZBUpgradable and their prices.
+// The levels of an upgrade that the player buys step by step, and their prices; see ZBUpgradables.h.
 #pragma once
 
 #include <functional>

@@ -163,7 +163,7 @@ bool recordOrder(const Product& ordered) {
     state->replacedOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
-    Json order;  // null without `limitRestore`, to delete the older order
+    Json order;  // if it stays null, it deletes the order that is already saved for this productId
     if (ordered.limitRestore) {
         order = ordered;
         order[kOpenOrders] = open + 1;

@@ -35,8 +35,8 @@ void addNewProduct(Product product);
 
 enum class Payment { kCredits, kStore };
 
-// Charges the price (only with Payment::kCredits), grants the credits and counts the purchase, all
-// atomically. Doesn't check the balance, which can fall below 0.
+// Charges the price (only with Payment::kCredits), adds `purchaseCredits` and `extraCredits` to the wallet,
+// and counts the purchase, all atomically. Doesn't check the balance, which can fall below 0.
 void buyProduct(Product product, Payment payment = Payment::kCredits, const std::string& purchaseToken = "");
 
 bool wasDelivered(const std::string& purchaseToken);  // see Transaction::purchaseToken
@@ -47,9 +47,9 @@ bool isSaved();
 
 // Call this before you request a purchase from the store. Returns false if writing the file fails.
 //
-// If the product has `limitRestore`, saves an order. When the store reports the purchase later, the order
-// shows that the purchase is new and not restored. The order also contains the whole product, because a
-// promotion may change or end before the delivery.
+// Saves an order if the product has `limitRestore`: restored purchases of such a product aren't delivered
+// again, and the order shows that this purchase is new. The order also contains the whole product, because a
+// promotion may change or end before the delivery. Other products need no order.
 bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
@@ -60,7 +60,8 @@ std::optional<Product> getOrderedProduct(const std::string& productId, const std
 // saved order for the product wasn't delivered yet.
 bool isUndelivered(const std::string& productId, const std::string& purchaseToken);
 
-// Gives the price back to the player and removes `purchaseCredits`.
+// Gives the price back to the player and removes `purchaseCredits` from the wallet. The player keeps
+// `extraCredits`.
 void sellProduct(Product product);
 // Gives the price back to the player and removes `purchaseCredits` and `extraCredits`.
 void refundProduct(Product product);

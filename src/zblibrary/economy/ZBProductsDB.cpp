@@ -47,15 +47,16 @@ void start() {
         "CHAR, chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
     const auto rows = kProducts.find();
-    // If several rows have the same name, ZBProducts keeps the last product that it gets. Pass the rows in
-    // reverse order, so that it keeps the first row, from which `readCount` reads the count.
+    // Several rows may have the same name. Then `readCount` uses the first row, but ZBProducts would keep the
+    // last one. Pass the rows in reverse order, so that both use the first row.
     ZBProducts::start({rows.rbegin(), rows.rend()}, {.read = readCount, .write = writeCount});
 }
 
 void createDB(const std::vector<Product>& products) {
     const AtomicSave all;
     for (const Product& product : products) {
-        // Also add products that already have a row: the row lacks some fields and may contain an old price.
+        // Also replace products that `start` has loaded from the table: the table lacks some fields and may
+        // contain an old price.
         ZBProducts::addNewProduct(product);
         if (readCount(product.name)) continue;
         StoredProduct row{product, 0, product.getPurchaseCount()};

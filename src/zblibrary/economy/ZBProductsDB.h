@@ -8,11 +8,13 @@
 
 namespace ZBProductsDB {
 
-// Creates the table if it doesn't exist. To stop, call `ZBProducts::stop`.
+// Starts ZBProducts with the products in the table. Creates the table if it doesn't exist. There is no `stop`
+// here: call `ZBProducts::stop`.
 void start();
 
-// Adds the products to the catalogue, or replaces those with the same name. Also adds rows for new
-// products to the table. Existing rows keep their old prices, so call this whenever the game starts.
+// Adds the products to the catalogue in memory, or replaces those with the same name. New products also get a
+// row in the table. Existing rows aren't updated, and `start` loads their old prices. So call this function
+// after each `start`.
 void createDB(const std::vector<Product>& products);
 
 }  // namespace ZBProductsDB

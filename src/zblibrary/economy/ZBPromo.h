@@ -6,6 +6,9 @@
 //      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
 //               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
 //
+// The keys are names of offers. "InitPromotion" is shown after each download. The game shows the others with
+// `displayPromo`.
+//
 // "product" is the name of a product of the game, or describes a new product. A new product replaces a
 // product of the game with the same name until the game exits, for example to lower its price.
 //
@@ -24,9 +27,9 @@ namespace ZBPromo {
 void start(std::string url);
 void stop();
 
-// Shows the offer with this key in the document, such as "Lost". If the player accepts, buys the product in
-// ZBShop. Does nothing while another offer is open, if the offer was already shown `limit` times, or if the
-// player already owns the one-time product.
+// Shows the offer with this name, such as "Lost" in the example above. If the player accepts, buys the
+// product in ZBShop. Does nothing while another offer is open, if the offer was already shown `limit` times,
+// or if the player already owns the one-time product.
 void displayPromo(std::string_view tag);
 
 }  // namespace ZBPromo

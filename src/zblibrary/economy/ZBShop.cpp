@@ -122,12 +122,13 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
     const bool isPurchase = purchase.state == Transaction::State::kPurchased;
-    // A restore without a token means an earlier purchase, not an order that still waits for the store.
+    // Without a token, `isUndelivered` only checks whether an order is open. But a restored purchase is older
+    // than the open order, so don't deliver it for this order.
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
     // The player has already received this product. Without `limitRestore`, it is normally delivered again.
     // But in Microsoft's store, or if a store reports the same purchase twice as new, deliver it only if the
-    // player has lost the credits, for example because the saved wallet was damaged.
+    // player has lost the content of the product, for example because the saved wallet was damaged.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }

@@ -44,8 +44,9 @@ void start(std::shared_ptr<StoreAdapter> adapter, Params params = {});
 void stop();
 
 struct BuyOptions {
-    // If the player doesn't have enough credits, the product with this name is offered in the app store.
-    // Default: the product that the player wanted to buy.
+    // If the player doesn't have enough credits, such as coins, the product with this name is offered for
+    // real money. Default: the product that the player wanted to buy. If the app store doesn't sell the
+    // product, a message says that there aren't enough credits.
     std::string fallbackProduct{};
     // Text of the dialog with this offer. Default: "Not enough credits, would you like to buy this item?"
     std::string message{};
@@ -57,7 +58,7 @@ struct BuyOptions {
 
 void buy(const Product* product, Payment payment, const BuyOptions& options = {});
 
-// Like `buy` with credits, but the player can buy a one-time product again.
+// Like `buy` with Payment::kCredits, but the player can buy a one-time product again.
 void buyWithCredits(Product product, const BuyOptions& options = {});
 
 // Asks the player whether to buy the product with credits.

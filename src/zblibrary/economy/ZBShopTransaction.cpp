@@ -42,7 +42,8 @@ void explainFailure(const Transaction& transaction) {
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// Returns false if no purchase of this product waits for a response. Stores may also report older purchases.
+// Returns false if no purchase of this product waits for a response, for example when the store reports an
+// older purchase.
 bool closeRequest(const std::string& productId) {
     const auto request = state->openRequests.find(productId);
     if (request == state->openRequests.end()) return false;
@@ -50,8 +51,8 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// Returns true if the store reports a delivered purchase again, because it isn't consumed yet. Purchases with
-// a token aren't checked here, because `deliver` recognises the token.
+// The store may report a purchase several times before it reports kConsumed. Returns true if this purchase
+// was already delivered. Doesn't check purchases with a token, because `deliver` recognises the token.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);

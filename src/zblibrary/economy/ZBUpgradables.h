@@ -43,7 +43,8 @@ public:
                                            : static_cast<int>(configuration_.levels.size());
     }
 
-    // `maxLevel` may allow more levels than `levels` contains. Without `allInfo`, they have a default `Info`.
+    // `maxLevel` may allow more levels than `levels` contains. Without `allInfo`, the additional levels
+    // have a default `Info`.
     std::optional<Info> getInfoForLevel(int level) const {
         if (!exists(level)) return std::nullopt;
         if (configuration_.allInfo) return configuration_.allInfo(level);

@@ -1,5 +1,5 @@
 // Changes the colours of nodes: the fill of shapes, the letters of texts without their shadows, and the tint
-// of all other nodes.
+// of all other nodes. Shapes that are filled with tiles are also tinted.
 #pragma once
 
 #include <optional>

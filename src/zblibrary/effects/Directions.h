@@ -11,5 +11,5 @@ inline Point unitVector(double degrees) {
     return {std::sin(angle), -std::cos(angle)};
 }
 
-// Returns the direction of `delta`, or 90 if `delta` is (0, 0).
+// Returns the direction in which `delta` points, for example 90 for right. (0, 0) also gives 90.
 inline double angleOf(Point delta) { return std::atan2(delta.y, delta.x) * 180 / std::numbers::pi + 90; }

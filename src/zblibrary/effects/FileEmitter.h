@@ -31,7 +31,7 @@ struct EmitterSettings {
 
     std::string texture;        // file name, without the folder
     double duration = -1;       // seconds; negative: until `stop` is called
-    int maxParticles = 0;       // at the same time; also sets the emission rate
+    int maxParticles = 0;       // at the same time; emitted per second: `maxParticles` / `lifespan`
     bool isWorldSpace = false;  // particles don't move with the emitter
 
     Spread lifespan, x, y, angle, speed;
@@ -51,16 +51,15 @@ public:
     struct Params {
         std::string filePath;
         Files::Folder baseDir = Files::Folder::kResources;  // `filePath` is relative to this folder
-        std::string assetsPath = "assets/Particles/";       // folder of the texture
+        std::string assetsPath = "assets/Particles/";       // folder of the texture, ends with "/"
         std::string textureFileName;                        // default: the texture named in the file
     };
     explicit FileEmitter(const Params& params);
     ~FileEmitter() override;
 
     void start();
-    // Stops the emission. Existing particles continue, and `onEnded` is called when they are gone. Don't call
-    // `stop` again before that. It would cancel `onEnded`, and the `addOnComplete` callbacks would have to
-    // wait for the end of the next emission.
+    // Stops the emission. Existing particles continue. When they are gone, `onEnded` and the callbacks of
+    // `addOnComplete` are called. Don't call `stop` again before that, because it would cancel these calls.
     void stop();
 
     // Pauses the emission, the particles, and the time until `onStopped` or `onEnded`.

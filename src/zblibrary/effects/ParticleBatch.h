@@ -1,5 +1,6 @@
 // The particles of one emitter in one group. The particles stay in this group when the emitter moves or is
-// removed. An empty batch removes itself, unless its emitter is active and still has the same types.
+// removed. An empty batch removes itself, unless its emitter is active and may add particles. After
+// `setTypes`, the emitter adds them to a new batch.
 #pragma once
 
 #include <memory>
@@ -29,7 +30,7 @@ public:
         bool isDead = false;
         WeakRef<ForceField> field;  // the field that will call `onLeave` for this particle
 
-        std::shared_ptr<const PreparedParticleType::Look> look;  // changes only with an `animation`
+        std::shared_ptr<const PreparedParticleType::Look> look;  // image or text; changes only if animated
         Color color;
         double birthTime = 0;
         double ownScale = 1, scaleOutTime = 0;
@@ -49,7 +50,7 @@ public:
         bool hasListeners;
         Point center;
         double radius;
-        double power;     // the field's effect on a particle is `power` times its distance from the edge
+        double power;     // kAttract and kPush: effect on a particle per unit of distance from the edge
         Point direction;  // unit vector in the direction of the field
     };
 

@@ -6,6 +6,8 @@
 //
 //     top.add<ParticleEmitter>({.types = {{kSplinter, 4}}, .position = chest, .autoDestroy = true}).burst();
 //
+// emits 4 splinters at once. With `start` instead of `burst`, it would emit 4 per second.
+//
 // By default, particles appear in the emitter's parent, above the nodes that are there when the emitter
 // starts. A new particle copies the emitter's position, rotation, scale and alpha, and ignores later changes
 // of them.
@@ -67,8 +69,8 @@ public:
     void setTypes(const std::vector<Source>& types);  // starts an active emitter again
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(Outline outline);
-    // Replaces the sound. If the old sound has `stopsWithEmitter`, it stops. If the emitter has already
-    // played the old sound since its last start, it plays the new one only after its next start.
+    // Replaces the sound. If the old sound has `stopsWithEmitter`, it stops. The emitter plays only one sound
+    // after each start, so the new sound may have to wait for the next start.
     void setSound(EmitterSound sound);
 
     // Changes a type without starting the emission again. Existing particles of the type keep their current

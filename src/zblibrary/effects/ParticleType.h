@@ -53,7 +53,8 @@ struct ParticleType {
     double weight = 0;              // 1: falls with an acceleration of 980 units / s²
     double weightVariation = 0;
 
-    // Changes the direction after each interval, at once or gradually.
+    // Changes the direction after each interval, at once or gradually. The particle first flies in the
+    // direction of its rotation, not of `directionStart`.
     enum class RandomMotion { kNone, kSudden, kSmooth };
     RandomMotion randomMotionMode = RandomMotion::kNone;
     double randomMotionInterval = 0;  // ms
@@ -73,8 +74,8 @@ struct ParticleType {
     double scaleInSpeed = 0;   // per second, until the scale-out starts
     double scaleMax = 0;       // 0: no limit
     double scaleOutSpeed = 0;  // per second, negative; particles die below a scale of 0.01
-    double scaleOutDelay = 0;  // ms after the particle was created
-    bool scaleLoop = false;    // starts again at `scaleStart` instead of dying
+    double scaleOutDelay = 0;  // ms after the particle was created; with `scaleLoop`, also after each loop
+    bool scaleLoop = false;    // when the scale has fallen to `scaleStart`, it grows again
 
     double alphaStart = 1;
     double alphaVariation = 0;
@@ -84,10 +85,11 @@ struct ParticleType {
     double alphaMaxVariation = 0;
     double fadeInSpeed = 0;   // alpha per second, until the fade-out starts
     double fadeOutSpeed = 0;  // alpha per second, negative; particles die below an alpha of 0.01
-    double fadeOutDelay = 0;  // ms after the particle was created
-    bool fadeLoop = false;    // starts again at `alphaStart` instead of dying
+    double fadeOutDelay = 0;  // ms after the particle was created; with `fadeLoop`, also after each loop
+    bool fadeLoop = false;    // when the alpha has fallen to `alphaStart`, it rises again
 
-    // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image.
+    // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image. The
+    // particle then ignores `weight`, `velocityChange` and all members for the scale.
     std::optional<Physics::Body::Params> physics;
     // Called when the particle starts to touch `other`.
     Callback<void(const Particle&, Physics::Body& other)> onHit;

@@ -1,4 +1,5 @@
-// Functions for all particles of the game. Particles have their own clock, which stops while they are frozen.
+// Functions for the particles of all ParticleEmitters. These particles have their own clock, which stops
+// while they are frozen.
 #pragma once
 
 #include <fmt/format.h>

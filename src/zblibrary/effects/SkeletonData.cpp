@@ -28,7 +28,6 @@ size_t indexOf(const std::vector<Named>& all, const std::string& name) {
     return static_cast<size_t>(found - all.begin());
 }
 
-// Returns an empty object if the member doesn't exist.
 const Json& member(const Json& json, const std::string& name) {
     static const Json kEmpty = Json::object();
     const auto found = json.find(name);
@@ -44,7 +43,6 @@ SkeletonData::Placement placementFrom(const Json& json) {
             json.value("scaleY", 1.0)};
 }
 
-// `text` has the form "rrggbbaa".
 Color colorFrom(const std::string& text) {
     std::uint32_t value = 0;
     const char* const end = text.data() + text.size();

@@ -42,8 +42,8 @@ struct SkeletonData {
         Rect rect;
         Transform toBone;
     };
-    // An attachment that can have another image in each skin. `bySkin` has an element for each skin: nullopt
-    // if the skin has no image for this attachment.
+    // An attachment is an image on a bone. It can be another image in each skin. `bySkin` has an element for
+    // each skin: nullopt if the skin has no image for this attachment.
     struct SkinnedAttachment {
         std::string name;
         std::vector<std::optional<Attachment>> bySkin;

@@ -32,7 +32,7 @@ void SkeletonFigure::setToSetupPose() {
     for (const auto& slot : data_->slots) pose_.slots.push_back({slot.color, slot.initialAttachment});
 }
 
-// If several states contain the animation, returns the last one.
+// Returns the layer of the last state that contains the animation.
 SkeletonFigure::Layer& SkeletonFigure::layerOf(std::string_view animation) {
     for (Layer& layer : layers_ | std::views::reverse)
         if (std::ranges::find(layer.state.animations, animation) != layer.state.animations.end())

@@ -52,7 +52,8 @@ public:
     struct Params {
         std::string json;  // path of the skeleton document; relative to the resource folder
         Point position;
-        std::vector<State> states;  // the first overrides the others; default: one state with all animations
+        // If several states move the same bone, the first one wins. Default: one state with all animations.
+        std::vector<State> states;
         std::vector<Mix> mixes;
         GameObjectNotifications notifications;
         SkeletonData::Naming namesFromDataPath = SkeletonData::nameByFolder;
@@ -75,7 +76,7 @@ public:
 
     double timeScale = 1;
 
-    // `onComplete` and `onEvent` are called for the animations of all states.
+    // Unlike the callbacks in `State`, `onComplete` and `onEvent` are called for all animations.
     Callback<void(int loops)> onComplete;              // called at the end of an animation or of a loop
     Callback<void(const std::string& event)> onEvent;  // called before `onComplete` if both are due
     Callback<void()> onFrame;                          // called in each frame before the animations advance

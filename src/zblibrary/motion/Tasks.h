@@ -35,7 +35,6 @@ public:
     void start(Task task) { start("", std::move(task)); }
     void start(Params params) { start("", Task(std::move(params))); }
 
-    // These three functions do nothing if there is no task with this name.
     void pause(std::string_view name) {
         if (Entry* entry = find(name)) entry->task.pause();
     }

@@ -1,4 +1,5 @@
-// Ready-made animations. Each one is stored in `owner` and replaces the animation with the same name.
+// Ready-made animations of nodes. `owner` is the list that stores the running tweens. A new animation
+// replaces the one with the same name in this list.
 #pragma once
 
 #include <optional>
@@ -24,23 +25,22 @@ struct Pop {
 };
 void pop(Tweens& owner, Node& node, std::string_view name, Pop pop);
 
-// Scales a node to the given scale, then back to its old scale, and so on. With `loops` 1, it is scaled once
-// and then back.
+// Scales a node to the given scale, then back to its old scale, and so on.
 struct ScaleLoop {
     double time = 0;
     double xScale = 1;
     double yScale = 1;
-    int loops = 0;
+    int loops = 0;  // 0: scales the node once; 1: once and back; Tween::kForever: endless
     Callback<void()> onComplete;
 };
 void scaleLoop(Tweens& owner, Node& node, std::string_view name, ScaleLoop loop);
 
-// Fades a node to `finalAlpha`, then back, and so on. With `loops` 1, it fades once and then back.
+// Fades a node to `finalAlpha`, then back, and so on.
 struct FadeLoop {
     double time = 0;
     std::optional<double> initialAlpha;  // default: current alpha
     double finalAlpha = 1;
-    int loops = 0;
+    int loops = 0;  // 0: fades once; 1: once and back; Tween::kForever: endless
     Callback<void()> onComplete;
 };
 void fadeLoop(Tweens& owner, Node& node, std::string_view name, FadeLoop loop);

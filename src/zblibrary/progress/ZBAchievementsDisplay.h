@@ -19,7 +19,7 @@ public:
     struct Label {
         TextStyle style;
         // Position relative to the centre of the banner. If there is an image but no `imageOffset`, relative
-        // to the centre of the space beside the image. If title and description have the same offset, the
+        // to the centre of the space beside the image. If both texts exist and have the same offset, the
         // title is moved up and the description down.
         Point offset;
         Point anchor{0.5, 0.5};

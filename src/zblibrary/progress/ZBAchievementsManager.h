@@ -1,9 +1,10 @@
-// Achievements, grouped into levels. The game posts events, which change the player's progress.
+// Achievements, grouped into levels. When all achievements of a level are completed, `updateLevel` starts the
+// next one. The game posts events, which change the player's progress.
 //
 //     ZBAchievementsManager achievements(
 //         {.achievements = {{.conditions = {{"dug", {.value = 100, .cumulative = true, .persists = true}}},
 //                            .info = {.titleLabel = "Mole"}}},
-//          .achievementsBufferSize = 3});
+//          .achievementsBufferSize = 3});  // only the first three incomplete achievements react to events
 //     achievements.postEvent("dug", 1);
 //
 // ZBAchievementsDisplay shows completed achievements. ZBAchievementsReporter reports them to the game network
@@ -48,8 +49,8 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // How many achievements react to events at the same time. These are the first incomplete ones of the
-        // current level. 0 counts as 1. Without a value, all events are ignored.
+        // How many achievements react to events at the same time: the first incomplete ones whose `level` is
+        // `getCurrentLevel`. 0 counts as 1. Without a value, all events are ignored.
         std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // name of the setting

@@ -9,7 +9,8 @@
 
 class ZBAchievementsReporter {
 public:
-    // Leave a callback empty if its network doesn't exist or the player isn't logged in there.
+    // `unlockAchievement` is for the game network, and `completeAchievement` for the social network. Leave a
+    // callback empty if the game doesn't use this network.
     struct Params {
         Callback<void(const std::string& achievementID, bool showBanner)> unlockAchievement{};
         Callback<void(const std::string& facebookURL)> completeAchievement{};

@@ -6,7 +6,7 @@
 //
 //     ZBGameLevelsManager<Track, Best> tracks({.levels = {{"Meadow", false, 120}, {"Hills", true, 200}}});
 //     tracks.getLevel()->savedInfos.time = 61.4;
-//     tracks.goToNextLevel(true);
+//     tracks.goToNextLevel(true);  // true: unlocks the next level if it is locked
 //
 // `Level` is a struct with the fixed data of a level. It needs the members `name` and `locked`: whether the
 // level is locked at first. It may also have `savedInfos`, the initial data of the player.
@@ -102,7 +102,7 @@ private:
         return true;
     }
 
-    // Keeps the entries at their addresses, so that pointers to them stay valid.
+    // Overwrites the entries in place, so that pointers to them stay valid.
     void resetEntries() {
         currentLevel_ = params_.initialLevel;
         entries_.resize(params_.levels.size());

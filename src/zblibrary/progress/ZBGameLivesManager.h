@@ -20,7 +20,7 @@ struct LivesEvent {
 inline const Notification<LivesEvent> kLivesEvent{"lives"};
 
 // The number of lives isn't saved. Each time it is set to `minLives`, kEnded is sent, even if it already had
-// this value. But if a listener of kChanged changes the number again, kEnded isn't sent.
+// this value. But if a listener of kChanged gives the player new lives, kEnded isn't sent.
 class ZBGameLivesManager : public Referable {
 public:
     struct Params {

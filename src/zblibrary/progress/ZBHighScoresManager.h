@@ -34,13 +34,15 @@ public:
     using Scores = std::vector<Score>;
 
     struct Category {
-        size_t size = 10;  // maximum number of latest scores, and of best scores
+        // Maximum length of two lists: the latest scores and the best scores. `initialScores` may be longer,
+        // until the first new score is added.
+        size_t size = 10;
         // Returns true if the first score is better than the second.
         Callback<bool(const Score&, const Score&)> sort = defaultSort();
         Scores initialScores{};
 
         std::string leaderboard{};  // each new score is posted here; default: nowhere
-        // Converts a score to a number for the leaderboard. Without it, only numbers are posted.
+        // Converts a score to a number for the leaderboard. Without it, structs aren't posted.
         Callback<double(const Score&)> leaderboardValue{};
     };
     struct Params {

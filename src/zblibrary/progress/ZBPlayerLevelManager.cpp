@@ -56,7 +56,7 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
     // The experience for a damaged level, such as 2000000000, would take very long to calculate. So levels
-    // above this limit are only accepted if the saved totals include them.
+    // above this limit are only accepted if their total experience is in the saved data.
     constexpr int kMaxUnknownLevel = 1000;
     if (level >= params_.minLevel &&
         level <= std::min(params_.maxLevel, std::max(lastKnownLevel, kMaxUnknownLevel)))
@@ -122,7 +122,8 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         // lower it each time, and the loop would be endless.
         if (level_ < reachedLevel && missing <= 0) break;
         // Stop if the next level needs no experience. The levels after it may not need any either, and the
-        // loop would be endless. But levels up to the initial level never need experience, so continue there.
+        // loop would be endless. Exception: `setLevel` may have set a level below the initial one. From there
+        // to the initial level, no level needs experience, so continue.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             remainingGain = 0;

@@ -18,7 +18,8 @@
 #include "zblibrary/core/ZBNotification.h"
 
 // Returns how much experience the player needs to get from the previous level to `level`. `previousStep` is
-// the result for the previous level.
+// the result for the previous level. It isn't called for the first level after the initial one: this level
+// starts at `initialExperienceToLevelUp`.
 using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
@@ -48,7 +49,6 @@ public:
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
 
-    // Returns the experience since the start of the current level.
     double getExperienceDelta() const { return experience_ - levelStartExperience_; }
     // Returns the experience from the start of the current level to the start of the next one.
     double getExperienceDeltaToLevelUp() const;
@@ -59,9 +59,9 @@ public:
     // Changes only the level, not the experience. Ignores levels below `minLevel` and above `maxLevel`.
     void setLevel(int level);
 
-    // Sends kLevelIncrease for each new level, and then kExperienceIncrease. At the highest level, a gain
-    // that would reach another level is ignored. Saved data that the listeners change, such as rewards, is
-    // saved atomically with the gain.
+    // Sends kLevelIncrease for each new level, and then kExperienceIncrease. At `maxLevel`, a gain that would
+    // be enough for one more level is ignored completely. Saved data that the listeners change, such as
+    // rewards, is saved atomically with the gain.
     void increaseExperience(double gain);
 
     // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.

@@ -34,7 +34,7 @@ public:
 
     void start() { machine_.transitionWithInput(Input::kStart); }
     // Announces kGoal now, before `timegoal` has passed. But the reaction time still counts from the planned
-    // moment.
+    // moment, so it is negative if the player reacts before.
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
     void pause() { machine_.transitionWithInput(Input::kPause); }  // pauses don't count as reaction time
@@ -62,6 +62,6 @@ private:
     double reactionTime_ = 0;
     double pausedTime_ = 0;
     double pauseStartTime_ = 0;
-    Timer timer_;  // runs until the goal, then until the time-out
+    Timer timer_;  // runs for `timegoal`, and then for `timeout`
     Machine machine_{definition()};
 };

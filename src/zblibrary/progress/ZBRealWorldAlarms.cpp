@@ -91,8 +91,8 @@ void ZBRealWorldAlarms::onStop() {
 template <class Change>
 void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();
-    // Skip the time until now, so that a new alarm with a time in the past isn't announced. But don't skip it
-    // while other due alarms are still waiting to be announced.
+    // Mark all alarms up to now as announced, so that a new alarm with a time in the past isn't announced.
+    // But not while another due alarm still waits to be announced: it would be skipped, too.
     const double now = Clock::wallTime();
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end() || next->time > now) announcedUpTo_ = now;

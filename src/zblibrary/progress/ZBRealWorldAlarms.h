@@ -3,7 +3,7 @@
 //
 //     ZBRealWorldAlarms alarms({.notification = kAlarm});
 //     alarms.start();
-//     alarms.newAlarm("harvest", 3'600'000);
+//     alarms.newAlarm("harvest", 3'600'000);  // in one hour
 #pragma once
 
 #include <limits>
@@ -25,12 +25,13 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(AlarmEntry, notification, time)
 
 // After `start`, announces each alarm when it is due. Alarms that become due while this object is paused or
 // the game is suspended are announced afterwards. Alarms that were due before `start` are announced only by
-// `notifyPastAlarmsOf`. All alarms stay in the list until they are cleaned or cancelled.
+// `notifyPastAlarmsOf`. Announced alarms stay in the list until you remove them, for example with
+// `cleanAlarmsOf`.
 class ZBRealWorldAlarms : public ZBGameObject, public Referable {
 public:
     struct Params {
-        // Sent for each alarm, with its time and its name. To receive only alarms with a certain name, use
-        // `ZBNotification::listenFor`.
+        // Sent when an alarm is due, with its time and its name. To receive only alarms with a certain name,
+        // use `ZBNotification::listenFor`.
         const Notification<double, std::string>& notification;
         std::string filename = "zbrealworldalarms.json";
         GameObjectNotifications follows{};

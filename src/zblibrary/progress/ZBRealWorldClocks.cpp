@@ -10,8 +10,8 @@ namespace {
 constexpr double kUpdateInterval = 60;  // seconds between two updates of `setTime`
 
 // If the player has set the device clock back, shifts the countdown, so that it has the same remaining time
-// as at the last check. Otherwise, it would take longer, or run again after its end. Also updates `setTime`,
-// the time of the last check, but at most once a minute. Returns whether `clock` has changed.
+// as at `setTime`. Otherwise, it would take longer, or run again after its end. While the countdown runs,
+// `setTime` is set to the current time once a minute. Returns whether `clock` has changed.
 bool updateForClockChange(ClockRecord& clock) {
     const double elapsed = Clock::wallTime() - clock.setTime;
     if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;
@@ -98,8 +98,8 @@ void ZBRealWorldClocks::onStop() {
     isRestored_ = false;
 }
 
-// Changes clocks before `start`, when they are only in the file. Writes the file before announcing the
-// clocks, because a listener may destroy this object.
+// Changes the clocks in the file. Used before `start`, when they aren't in memory yet. Writes the file before
+// announcing the clocks, because a listener may destroy this object.
 template <class Change>
 void ZBRealWorldClocks::changeFile(Change&& change) {
     Clocks clocks = storedClocks(params_.filename);

@@ -32,7 +32,7 @@ public:
         double tickDelay = 1000;                                     // ms between announcements
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
-        std::map<std::string, Phases> dataNotifications{};  // see ZBAsyncData::Params
+        std::map<std::string, Phases> dataNotifications{};  // by key of a clock: topic of its notifications
         bool staticFields = false;  // true: announces only keys in `dataNotifications`
     };
     explicit ZBRealWorldClocks(Params params);
@@ -41,7 +41,7 @@ public:
     void setAbsoluteClock(const std::string& key, ClockRecord clock);
     void clearClock(const std::string& key);
     void clearAllClocks();
-    void update();  // corrects all clocks if the device clock was set back, and announces them
+    void update();  // corrects the clocks if the device clock was set back, and announces all clocks
 
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 

@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 namespace {
 double now() { return std::floor(Clock::wallTime()); }
 
-// Throws if `value` is NaN, which would silently empty or fill the credit.
+// Throws if `value` is NaN. Otherwise, the player would silently get the minimum or maximum of trials.
 double checkedNotNan(double value, std::string_view what) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     return checked(value, what, -kInfinite, kInfinite);
@@ -33,22 +33,23 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
-    // Start a new period if the balance is at its bound, so that this time doesn't count for later refills.
-    // Do the same if the player has set the clock back. Otherwise, the next refill would come too late.
+    // While the player has the maximum of trials, start a new period at each check, so that this time doesn't
+    // count for later refills. The same applies to the minimum if trials are taken away. Also start a new
+    // period if the player has set the clock back. Otherwise, the next refill would come too late.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
-    // While the balance was at its bound, the start of the new period was only stored in memory. Write it to
-    // disk now. Otherwise, if the process is killed, the time at the bound would count after all.
+    // Until now, the start of the period may be only in memory (see above). Write it to disk now. Otherwise,
+    // if the process is killed, an older start is loaded, and too much time counts.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
     const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
     // After years, the number of short periods may not fit into an int, so it is limited. If `updateTime` is
-    // 0, this maximum fills the credit at once.
+    // 0, the player gets all trials at once.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);
@@ -78,7 +79,8 @@ double ZBTrialsManager::timeToTrials(double trials) const {
 }
 
 double ZBTrialsManager::getLastUpdateTime() const {
-    // If the saved time is missing or damaged, returns a future time, so that `check` starts a new period.
+    // If the saved time is missing or damaged, returns a future time. Then `check` starts a new period, as it
+    // does when the player has set the clock back.
     return ZBSettings::read(params.key, RefillRecord{now() + 1}).lastUpdateTime;
 }
 

@@ -1,5 +1,6 @@
-// Refills a credit over time, for example energy, also while the game is closed. Each full period adds
-// `trialsForUpdate`, up to the maximum. A negative value reduces the credit, down to the minimum.
+// Refills an amount in the player's wallet over time, for example energy, also while the game is closed. This
+// amount is called "trials" here. Each full period adds `trialsForUpdate`, up to the maximum. A negative
+// value reduces the amount, down to the minimum.
 #pragma once
 
 #include <string>
@@ -9,24 +10,24 @@
 class ZBTrialsManager {
 public:
     struct Params {
-        std::string key = "kTrialsManagerDefaultKey";  // setting with the start of the refill period
-        std::string trialsCredit;
+        std::string key = "kTrialsManagerDefaultKey";  // setting that saves when the refill period started
+        std::string trialsCredit;                      // name of the refilled amount in ZBCredits
         double trialsForUpdate = 1;
         double maxTrials = 50;
         double minTrials = 0;
         double updateTime = 10;  // length of a refill period in seconds
     };
-    // Starts the first refill period, unless the settings already contain one.
+    // Starts the first refill period, unless one was saved in an earlier run of the game.
     explicit ZBTrialsManager(Params params);
 
     Params params;  // can be changed at any time
 
-    // Adds `trialsForUpdate` for each refill period that has passed. If the balance is already at the
-    // maximum, only starts a new period, so that this time doesn't count later. The same applies to the
-    // minimum if `trialsForUpdate` is negative.
+    // Adds `trialsForUpdate` for each refill period that has passed. If the player already has `maxTrials`,
+    // only starts a new period: the time at the maximum doesn't count for later refills. The same applies to
+    // `minTrials` if `trialsForUpdate` is negative.
     void check(Saving saving = Saving::kNow);
 
-    // Adds `trialsForUpdate`, multiplied by `times`. Limits the balance to `minTrials` and `maxTrials`.
+    // Adds `trialsForUpdate`, multiplied by `times`. Limits the result to `minTrials` and `maxTrials`.
     void update(int times = 1, Saving saving = Saving::kNow);
 
     double getCurrentTrials() const;
@@ -40,8 +41,8 @@ public:
     // back, this time is in the future until `check` is called.
     double getLastUpdateTime() const;
 
-    // Returns the seconds until the balance is `trials`, or infinity if it never will be. Assumes that a
-    // period starts now, and that the balance changes evenly, not by `trialsForUpdate` at once.
+    // Estimates the seconds until the player has this number of trials. Returns infinity if that never
+    // happens. Assumes that a period starts now, and that each trial takes the same time.
     double timeToTrials(double trials) const;
     double timeToFullTrials() const { return isMaxed() ? 0 : timeToTrials(params.maxTrials); }
 
@@ -49,5 +50,5 @@ private:
     double secondsSinceUpdate() const;
     void startPeriod(Saving saving);
 
-    bool isTimeSaved_ = false;  // false if the start of the period may not be on disk yet
+    bool isTimeSaved_ = false;  // false if the start of the refill period may not be on disk yet
 };

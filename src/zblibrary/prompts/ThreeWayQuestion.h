@@ -25,7 +25,7 @@ struct ThreeWayQuestion {
     void ask() const;
 };
 
-// Shown if the device can't do what the dialog asks for. Use `.unavailable = {}` to show nothing.
+// Shown if the device can't do what the dialog asks for. Without a title and a message, nothing is shown.
 struct UnavailableAlert {
     std::string title;
     std::string message;

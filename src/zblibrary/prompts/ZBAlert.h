@@ -20,14 +20,14 @@ struct Alert {
     Callback<void(int button)> callback{};
     std::optional<int> timesToDisplay{};   // maximum since the game was installed; default: no limit
     int timesPerSession = 1;               // maximum since the game was started; 0: no limit
-    std::optional<double> timeInterval{};  // minutes before the first display and between displays
+    std::optional<double> timeInterval{};  // minutes to wait after the first `addAlert` and each display
 };
 
 void start();
 void stop();
 
 // Adds an alert that `displayAlert` can show, or replaces the alert with the same title. Earlier displays
-// still count, also those before a restart of the game.
+// still count for its limits. Only `timesPerSession` starts again after a restart of the game.
 void addAlert(Alert alert);
 bool displayAlert(const std::string& title);  // returns false if the alert can't be shown now
 

@@ -18,7 +18,7 @@ struct ZBContentFeedbackStylesheet {
     std::string imageSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";
     BackgroundStyle background{Color{0, 0, 0, 0.75}};
     TextStyle title{.size = 15, .color = {0, 0, 0}};
-    TextStyle starsText{.size = 15, .color = {0, 0, 0}};  // label of the chosen number of stars
+    TextStyle starsText{.size = 15, .color = {0, 0, 0}};  // text for the chosen stars, such as "Great!"
     ButtonStyle later{
         .look = ButtonStyle::Frames{imageSheet, "bt_zumbrelshort_notpressed", "bt_zumbrelshort_pressed"},
         .label = {.size = 15, .color = {Color{0, 0, 0}, Color{0, 0, 0, 0.75}}}};

@@ -112,7 +112,6 @@ void mergeParams(Json& defaults, const Json& params) {
             existing = value;
 }
 
-// Returns null and logs a warning if there is no interaction with this id.
 const Entries::value_type* find(std::string_view id) {
     const auto found = state->interactions.find(id);
     if (found != state->interactions.end()) return &*found;

@@ -1,5 +1,6 @@
-// Runs actions, usually prompts, only after certain events. For example, it asks players to invite friends
-// after they have rated the game. The events are saved, so they also count after a restart of the game.
+// An interaction is an action, usually a prompt, that only runs after certain events. For example, it asks
+// players to invite friends after they have rated the game. The events are saved, so they also count after a
+// restart of the game.
 //
 //     {"askForFriends", {.criteria = {{"acceptedRating", {.update = Interactions::flag,
 //                                                         .condition = Interactions::isFlag(true)}}},
@@ -18,16 +19,16 @@
 #include "platform/Listeners.h"
 
 struct InteractionCriterion {
-    // Called when the event happens. Returns the value to save, for example a count. `stored` is the
-    // previously saved value. Default: nothing is saved.
+    // Called when `notify` posts the event of this criterion with a `payload`. Returns the value to save, for
+    // example a count. `stored` is the previously saved value. Default: nothing is saved.
     Callback<Json(const Json& stored, const Json& payload)> update{};
 
     // Returns whether the criterion is met. `stored` is the saved value of its event, and `usage` contains
     // the saved values of all events of this interaction. Default: always met.
     Callback<bool(const Json& stored, const Json& usage)> condition{};
 
-    // Changes the saved values when the interaction is reset, for example `Interactions::clearEvent`.
-    // Default: no change.
+    // Called by `ZBInteractionManager::reset` to change the saved values, for example
+    // `Interactions::clearEvent`. Default: no change.
     Callback<void(Json& usage, const std::string& event)> reset{};
 };
 
@@ -49,20 +50,21 @@ Json value(const Json& stored, const Json& payload);        // saves the payload
 
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
-Condition greater(double target);   // met if the saved number is at least `target`
+Condition greater(double target);   // met if the saved number is greater than or equal to `target`
 Condition multiple(double target);  // met if the saved number is a multiple of `target`, unless `target` is 0
 // `target`: whether the flag must be set. Any saved value except false counts as a set flag.
 Condition isFlag(bool target);
 
-// For the flags of `flagVersion`. True: met if the flag is set for the current build. False: met if the flag
-// was last saved by an earlier build, and is set there.
+// For the flags of `flagVersion`. True: met if the flag is set for the current build. False: met if the
+// current build has no flag yet, and the last build that has one has set it.
 Condition isFlagVersion(bool target);
-Condition flagOnCurrentVersion(bool target);  // met if the flag of the current build equals `target`
+// Like `isFlagVersion`, but false only means that the flag isn't set for the current build.
+Condition flagOnCurrentVersion(bool target);
 // Met if the saved time is at least `target` days ago, or if no time is saved.
 Condition timeDiffInDays(double target);
 
-// Met if the game was updated since the action last ran. If the action has never run, met if the current
-// build is newer than `target`. Needs `updateVersion` as the `afterAction` of the interaction.
+// Met if the game was updated since the interaction last ran its action. If the action has never run, met if
+// the current build is newer than `target`. Use `updateVersion` as the `afterAction`: it saves the build.
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
 
@@ -79,11 +81,13 @@ void stop();
 
 void addInteraction(std::string id, Interaction interaction);  // replaces an interaction with the same id
 
-// Saves the event for the interactions that use it, and calls its listeners.
+// Posts an event: updates the saved values of all interactions that have it in their criteria, and calls its
+// listeners.
 void notify(std::string_view event, const Json& payload = {});
 Subscription listen(std::string_view event, Callback<void(const Json& payload)> listener);
 
-// Runs the action if all criteria are met. Returns whether they are met.
+// Runs the action of an interaction if all its criteria are met, and returns whether they are met. `params`
+// are merged into the default parameters of the action.
 bool perform(std::string_view id, const Json& params = Json::object());
 
 void reset(std::string_view id);

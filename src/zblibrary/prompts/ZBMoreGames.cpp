@@ -39,7 +39,6 @@ Service<State> state{"ZBMoreGames"};
 
 void closeAfter(double time) { state->closeTimer = ServiceTimer({.duration = time, .onTick = close}); }
 
-// Returns the URL without "http://" or "https://", or an empty string for other URLs.
 std::string withoutScheme(const std::string& url) {
     for (const std::string scheme : {"https://", "http://"})
         if (url.starts_with(scheme)) return url.substr(scheme.size());

@@ -14,8 +14,8 @@ inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotifi
 struct ZBMoreGamesConfig {
     std::string url{};  // URL of the catalogue; empty: a dialog says that there are no other games
 
-    // How the URLs of games on the stores' web sites start, without "https://". If the player taps such a
-    // link in the catalogue, the store itself opens.
+    // Start of all links to games on a store's web site, without "https://", for example
+    // "store.example/app/". If the player taps such a link in the catalogue, the store itself opens.
     std::string appStoreUrlPrefix{};
     std::string googlePlayUrlPrefix{};
 };

@@ -29,8 +29,8 @@ void registerDevice(const std::string& token) {
                                       .login = config.appKey + ":" + config.appSecret});
 }
 
-// Returns the first URL in the text. If there is none, creates a URL from the words that match `linkRegex`,
-// for example "try-the-new-mine". If no words match, returns an empty string.
+// Returns the first URL in the text. If there is none, creates a URL from the words that match the pattern;
+// see ZBPushConfig::linkRegex. If no words match, returns an empty string.
 std::string findUrl(const std::string& text) {
     std::smatch match;
     if (std::regex_search(text, match, std::regex(R"(https?://\S*)"))) return match[0];

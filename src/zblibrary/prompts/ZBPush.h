@@ -21,11 +21,11 @@ struct ZBPushConfig {
     std::string server{};  // URL for registering devices, without a slash at the end; empty: no push
     std::string appKey{};
     std::string appSecret{};    // must not be logged
-    std::string linkBaseURL{};  // start of the links that are created with `linkRegex`
+    std::string linkBaseURL{};  // start of the links that `linkRegex` creates, with its slash at the end
 
     // Creates links for messages that contain no URL. The text that matches the first group in parentheses is
     // added to `linkBaseURL`, in lower case and with "-" instead of spaces. For example, "Try the new mine!"
-    // opens LINKBASEURL/try-the-new-mine. The expression ignores case.
+    // opens `linkBaseURL` + "try-the-new-mine". The expression ignores case.
     std::string linkRegex = "(try\\s[^[:punct:]]*)";
 };
 

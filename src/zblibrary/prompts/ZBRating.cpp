@@ -35,10 +35,10 @@ struct Status {
     double version = 0;   // build in which the player answered or `reset` was called; 0: not yet
     double askAfter = 0;  // wall time after which the player is asked; 0: `daysToPrompt` isn't set
     double uses = 0;
-    std::map<std::string, Json, std::less<>> events{};  // by name: how often it was logged, or its last value
+    std::map<std::string, Json, std::less<>> events{};  // by name; counts or values, see `logEvent`
 };
 
-// Converts numbers, flags and texts, because the version may be stored as text. Returns 0 for other values.
+// Converts numbers, flags and texts, because `kVersion` may be stored as text. Returns 0 for other values.
 double numberIn(const Json& value) {
     if (value.is_string()) return std::atof(value.get_ref<const std::string&>().c_str());
     return value.is_boolean() ? value.get<bool>() : value.is_number() ? value.get<double>() : 0;
@@ -128,7 +128,7 @@ void start(ZBRatingConfig config) {
         state->status = statusFrom(*saved);
     if (state->status.askAfter == 0) resetDaysEvent();
     // In a new build, also ask players who have already answered. Players who haven't answered keep their
-    // counts.
+    // counts of uses and events.
     const bool hasAnswered = state->status.isRated || state->status.isCanceled;
     if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
     const auto listen = [](const char* event, void (*answer)()) {

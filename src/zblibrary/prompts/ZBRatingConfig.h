@@ -26,8 +26,11 @@ struct ZBRatingConfig {
     std::string androidBundle{};
     ZBStore store = ZBStore::kMicrosoft;  // set by ZBLibrary, which knows the store of this build
 
-    // The player is asked when one of these conditions is met.
+    // The player is asked when one of these conditions is met. After an answer, all of them are counted again
+    // from 0 in the next build.
     std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked
     std::optional<int> usesToPrompt;  // the game was started or resumed exactly this many times
-    std::map<std::string, std::vector<Json>> customEvents;  // by event: counts or values at which to ask
+    // By name of the event. {3}: the event was logged exactly three times. {"good"}: this was the last
+    // value that `ZBRating::logEvent` received for the event.
+    std::map<std::string, std::vector<Json>> customEvents;
 };

@@ -14,7 +14,7 @@ public:
         Callback<void()> onFadeIn;  // called when the colour covers the screen
         double fadeOutTime = 0;     // ms until the screen is uncovered again
         double fadeOutAlpha = 0;
-        Callback<void()> onFadeOut;  // called at the end, after the fade has closed
+        Callback<void()> onFadeOut;  // called at the end, when the fade is gone
         Color color{0, 0, 0, 1};
     };
     ContentFade(ZBContentStack& stack, Params params);

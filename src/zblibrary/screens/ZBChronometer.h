@@ -48,7 +48,8 @@ public:
 
     double time() const { return time_; }
 
-    // Seconds since the last reset. `increaseTime` and `decreaseTime` also count, but `setTime` doesn't.
+    // Seconds that the chronometer has run since the last reset. The seconds passed to `increaseTime` and
+    // `decreaseTime` are added, but `setTime` has no effect.
     double elapsedTime() const { return elapsedTime_; }
     int tickCount() const { return tickCount_; }
     bool isPaused() const { return timer_.isPaused(); }

@@ -15,9 +15,9 @@ class ZBContent : public Group, public ZBGameObject {
 public:
     explicit ZBContent(ZBContentStack& stack);
 
-    // Closes the content, removes it from its stack and then calls `onClosed`, which can push the next
-    // content. If other contents are above this one, `onClosed` is called too, but the closed content stays
-    // in the stack, invisible, until they are removed.
+    // Closes the content and then calls `onClosed`, which can push the next content. If this is the topmost
+    // content, it is removed from its stack before the call. Otherwise, it stays in the stack, invisible,
+    // until the contents above it are removed.
     void finish(Callback<void()> onClosed = {});
 
     // Calls `listener` when the content has closed for any reason. If it is already closed, calls `listener`

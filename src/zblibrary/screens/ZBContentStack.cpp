@@ -81,13 +81,13 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
         return;
     }
     ZBContent* popped =
-        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // a removed node exists until the frame ends
+        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // still exists after `stop` has removed it
     if (!popped)
         throw std::out_of_range(
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",
                         fromBottom(stackIndex)));
     popped->stop();
-    popped->remove();  // if the content was closing, `stop` has already removed it
+    popped->remove();  // does nothing if the content was closing: `stop` has already removed it
 }
 
 void ZBContentStack::popAllContents() {

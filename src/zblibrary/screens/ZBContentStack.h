@@ -116,7 +116,7 @@ private:
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // before `start`, `stop` wouldn't remove the contents
+        if (!isBeingEmptied_) start();  // `stop` only removes the contents if the stack was started
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 

@@ -1,4 +1,5 @@
-// A sample content to test a stack, and to copy for new contents. It fades in, and closes when it is touched.
+// A sample popup, to test a ZBContentStack and to copy for new popups. It fades in, and closes when it is
+// touched.
 #pragma once
 
 #include "zblibrary/screens/ZBContentStack.h"

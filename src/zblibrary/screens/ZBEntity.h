@@ -1,5 +1,5 @@
-// An object of older games; new games use ZBGameObject. After `init`, the notifications below pause, resume,
-// restart and finish it.
+// Base class for objects such as monsters in older games; new games use ZBGameObject. After `init`, the
+// notifications below pause, resume, restart and finish the object.
 #pragma once
 
 #include <vector>

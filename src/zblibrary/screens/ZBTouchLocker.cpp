@@ -23,7 +23,8 @@ private:
     static double roundToUnit(double coordinate) { return std::floor(coordinate + 0.50001); }
 };
 
-// A lock that `unlockTouch` removes. Locks from `newLocker` are plain `Lock`s, and the caller removes them.
+// `unlockTouch` removes only locks of this type. Locks from `newLocker` are plain `Lock`s, and the caller
+// removes them.
 class GroupLock : public Lock {
     using Lock::Lock;
 };

@@ -27,11 +27,11 @@ public:
 
     struct Params {
         Rect borders;                     // area that the map must cover, in content units
-        std::unique_ptr<Group> map{};     // default: an empty group; then set `extent`
+        std::unique_ptr<Group> map{};     // default: an empty group, which needs an `extent`
         Rect extent;                      // area of the map, in its local coordinates; default: the map's box
         std::optional<double> maxZoomIn;  // largest scale; default: no limit
         std::string mask;                 // image that limits the visible area of the map
-        std::optional<Point> maskCenter;  // position of the mask; default: the centre of `borders`
+        std::optional<Point> maskCenter;  // centre in content units; default: the centre of `borders`
         Bars bars{};
 
         // Each callback can forbid something by returning false. Default: all is allowed.
@@ -41,14 +41,16 @@ public:
     };
     explicit BigMapScrollGroup(Params params);
 
-    // Scrolls the map until the point that is now at `inContent` is at the centre of `borders`, or as near to
-    // it as the size of the map allows. Meanwhile, fingers can't move the map.
+    // `inContent` is a position on the screen, in content units. Scrolls the point of the map that is there
+    // to the centre of `borders`, or as near to it as the size of the map allows. Meanwhile, fingers can't
+    // move the map.
     void focusOnPoint(Point inContent);
     void focusOnItem(const Node& item);  // `item` must be on the map
 
     // Moves the map at once, so that `point` is at the centre of `borders`, or as near to it as the size of
-    // the map allows. Returns the point that is really there. Both points are relative to the top left corner
-    // of the map, in content units. `onMoving` is called afterwards and can't forbid this movement.
+    // the map allows. Returns the point of the map that is then at this centre. Both points are relative to
+    // the top left corner of the map, in content units. `onMoving` is called afterwards and can't forbid this
+    // movement.
     Point setNewCenterPoint(Point point);
 
     // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of

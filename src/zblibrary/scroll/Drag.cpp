@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double kFrictionInterval = 1000 / 30.0;  // ms; the speed is multiplied by `kFriction` in this time
-constexpr double kFlingSpeedFactor = 0.6;          // initial speed of the content / speed of the finger
+constexpr double kFlingSpeedFactor = 0.6;          // content speed / average finger speed in the whole touch
 constexpr double kMinGlideSpeed = 0.006;           // units per ms; slower content stops
 // Units per ms. If the content glides faster than this, a touch stops it and doesn't reach the buttons.
 constexpr double kMinCatchSpeed = 0.05;
@@ -28,7 +28,8 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
     params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
-// Callbacks may destroy this object, and so may nodes that lose the touch. Then `self` is null.
+// Callbacks may destroy this object. So may `takeOver`, which notifies the nodes that lose the touch. Then
+// `self` is null.
 bool DragAndFling::handle(const Touch& touch) {
     const WeakRef<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {

@@ -23,7 +23,7 @@ Point glide(Point& speed, double ms);
 // touch.
 //
 // Buttons in the content work as usual until the finger drags the content. Then the pressed button gets a
-// cancelled touch. A touch that stops visibly gliding content doesn't reach the buttons.
+// cancelled touch. While the content glides visibly, a touch stops it and doesn't reach the buttons.
 //
 // Distances and speeds are in local coordinates of the parent of `area`. Only `dragThreshold` is in content
 // units.

@@ -42,8 +42,8 @@ struct GridStyle {
 
     Size size{320, 480};  // of a cell; images aren't scaled to this size
 
-    // Distances from the edges of the visible screen, measured in cells. Cells within `offset` are created.
-    // They are removed when they are farther away than both `offset` and `exitOffset`.
+    // Distances outwards from the edges of the visible screen, measured in cells. Cells up to `offset` are
+    // created. They are removed when they are farther away than both `offset` and `exitOffset`.
     Insets offset{};
     StageSpawner::ExitOffsets exitOffset{};
 
@@ -62,7 +62,8 @@ public:
     void update(int tick) override;
 
     // Fills the buffer with the cells in an area that is as large as the screen and starts at `topLeft`, but
-    // creates no images. The next `update` replaces these cells by those that are near the screen.
+    // creates no images. This never changes the screen, because the next `update` replaces these cells by
+    // those that are near the screen.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;

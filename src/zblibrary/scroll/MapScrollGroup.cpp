@@ -58,8 +58,8 @@ void MapScrollGroup::advance() {
     ScrolledMap::advance();
 }
 
-// Receives the touches that the nodes on the map don't handle. If a node has handled only the start of a
-// touch, the touch arrives here later, without its start.
+// Receives the touches that the nodes on the map don't handle. The first event of a touch may be a movement:
+// for example, a button has handled the start, and then the finger drags the map.
 bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);

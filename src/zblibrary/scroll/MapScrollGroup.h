@@ -1,5 +1,5 @@
 // A map that is larger than the screen. One finger drags it, and after a flick it glides. Two fingers or the
-// mouse wheel zoom it in steps.
+// mouse wheel change its scale in steps.
 //
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
@@ -21,7 +21,7 @@ public:
         bool limitByLargerSide = false;  // allows zooming out until the whole map fits into the borders
 
         std::string mask;                       // image that limits the visible area of the map
-        std::optional<Point> maskCenter;        // position of the mask; default: the centre of `borders`
+        std::optional<Point> maskCenter;        // centre in content units; default: the centre of `borders`
         std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
         // Set this to true if the nodes on the map handle all touches. Otherwise, the player couldn't move
@@ -55,8 +55,8 @@ private:
     const Params params_;
     Point pendingDelta_;       // movement of the finger that the map will follow in the next frame
     Node* overlay_ = nullptr;  // receives the touches before the nodes on the map; null without `useOverlay`
-    // The overlay without a narrow edge. While a single finger is outside this area, the map doesn't follow
-    // it, because the finger may be leaving the map.
+    // The area of the overlay, except for a narrow strip along its edges. While a single finger is in this
+    // strip, the map doesn't follow it, because the finger may be leaving the map.
     Rect innerArea_;
     std::vector<Touch> overlayTouches_;  // last event of each touch on the overlay
 };

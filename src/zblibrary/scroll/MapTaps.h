@@ -18,7 +18,7 @@ public:
     struct Params {
         const ScrolledMap& map;
         Node& field;                        // node on the map that receives the touches
-        Callback<void(Point)> onTapOrHold;  // position in content units
+        Callback<void(Point)> onTapOrHold;  // position on the screen, in content units
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}
 

@@ -28,15 +28,14 @@ public:
     struct ImageInfo {
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
-        // Position of the next image in the strip. In a vertical strip, `offsetY` is the gap between this
-        // image and the next one, and `offsetX` moves the next image away from the centre of the screen. In a
-        // horizontal strip, it is the other way round. The images that the constructor adds have the gap, but
-        // are centred.
+        // Position of the next image. The offset along the strip is the gap between the two images: `offsetY`
+        // in a vertical strip, `offsetX` in a horizontal one. The other offset moves the next image sideways
+        // from the centre of the screen, except for the images that the constructor adds.
         Range offsetX;
         Range offsetY;
     };
     struct Params {
-        std::vector<ImageInfo> images;  // placed from bottom to top, or from right to left
+        std::vector<ImageInfo> images;  // from bottom to top if vertical, from right to left if horizontal
         Point sense;                    // direction of the movement: up, down, left or right; any length
         double velocity = 1;            // units per call of `moveBackground`
     };

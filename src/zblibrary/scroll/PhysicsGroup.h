@@ -2,8 +2,8 @@
 // Collisions are calculated in the local coordinates of each group. So if a group is moved, its bodies
 // collide with those of other groups although they don't touch on the screen.
 //
-// For a StageSpawner, use a plain Group, because a StageSpawner only notices movements of the group itself.
-// Then put all bodies that can collide into this plain Group.
+// A StageSpawner, which creates items when they come near the screen, only notices movements of the group
+// itself. So use a plain Group for it, and put all bodies that can collide into this one group.
 #pragma once
 
 #include "platform/Node.h"

@@ -146,9 +146,9 @@ double ScrollList::fromContent(double inContent) const {
     return along(contentToLocal({inContent, inContent}));
 }
 
-// Returns the position of `items_` that is closest to `position` and leaves no gap at the borders. A list
-// that is too short starts at `minBorder`. Builds the items near the screen first, because `begin_` and
-// `end_` only include the items that exist.
+// Limits a position of the group `items_`, so that the list leaves no gap at the borders. A list that is too
+// short starts at `minBorder`. Builds the items near the screen first, because `begin_` and `end_` only
+// include the items that exist.
 double ScrollList::withinBorders(double position) {
     const TableViewStyle& style = params_.style;
     buildAround(position);
@@ -176,8 +176,8 @@ std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
 
 std::unique_ptr<ScrollList::Entry> ScrollList::createEntry(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
-    // Measure the item at the focus point, because it may contain another ScrollList. The box of a ScrollList
-    // depends on its position on the screen.
+    // Move `items_` for a moment, so that the item is measured at the focus point. The item may contain
+    // another ScrollList, whose box depends on its position on the screen.
     const double before = std::exchange(itemsPosition(), along(center_));
     const Rect box = node.toParent().boundsOf(node.box());
     itemsPosition() = before;
@@ -268,8 +268,7 @@ std::vector<Node*> ScrollList::getItems() const {
     return items;
 }
 
-// Returns the index of the item in `entries_`. If there is no such item, returns the index at which it would
-// be inserted, or the end of its section.
+// Returns the index of the item in `entries_`, or the end of its section or list if `itemIndex` is too large.
 size_t ScrollList::entryAt(ItemIndex itemIndex) const {
     size_t at = 0;
     for (int header = -1; !params_.sectionSizes.empty() && header < itemIndex.section && at < entries_.size();
@@ -307,8 +306,8 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
     ++params_.numItems;
     ++nextToBuild_;
     if (itemIndex.index < firstBuilt_) {
-        // Build the items between the new item and the first built one. Their indexes already count the new
-        // item.
+        // Build the items between the new item and the first built one. Because of the new item, their
+        // indexes are already higher by one.
         ++firstBuilt_;
         while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
@@ -404,7 +403,7 @@ void ScrollList::setFocus(Node* item) {
 void ScrollList::focusOnItem(int index, double time) {
     if (index < 0 || index >= params_.numItems) throw std::out_of_range(" Index out of bounds");
     buildUpTo(index);
-    // If `itemCallback` has thrown for an earlier item, that item is missing, and the last index has no item.
+    // If `itemCallback` has thrown for an item, later items have moved up, and the last index has no item.
     const size_t at = entryOf(index);
     if (at < entries_.size()) focusOnItem(*entries_[at]->node, time);
 }

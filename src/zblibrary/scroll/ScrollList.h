@@ -25,7 +25,7 @@ struct TableViewStyle {
     bool disableFocus = false;  // the list can stop between two items; needs `minBorder` and `maxBorder`
 
     // Ends of the visible list, in content coordinates: left and right, or top and bottom. The list stops
-    // scrolling when its first item reaches `minBorder` or its last item reaches `maxBorder`.
+    // scrolling when the `gap` before its first item is at `minBorder`, or its last item is at `maxBorder`.
     //
     // If the parent of the list isn't at the origin, call `alignWithMinBorder` after you have moved the
     // parent to its final position. The constructor of the list doesn't know this position.
@@ -35,7 +35,7 @@ struct TableViewStyle {
     std::string mask;                   // image that limits the visible area
     std::optional<Point> maskPosition;  // position of the mask; default: `ScrollList::Params::center`
 
-    double headerPreviousOffSet = 0;  // space before the header of a section
+    double headerPreviousOffSet = 0;  // space before a section header; doesn't move the items after it
     double headerNextOffSet = 0;      // space after the header, added to `gap`
 
     // In content units. A touch that moves further scrolls the list and presses no button.
@@ -80,8 +80,8 @@ public:
     static constexpr double kFocusTime = 100;  // ms; how long the list scrolls to the focused item
 
     // Gives an item the focus and scrolls it to the focus point, at once or in `time` ms. With
-    // `disableFocus`, the item may stop before the focus point: the list doesn't scroll beyond its borders,
-    // and the whole item is visible.
+    // `disableFocus`, the list doesn't scroll beyond its borders. The item is then completely visible, but
+    // not always at the focus point.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
@@ -105,7 +105,7 @@ public:
 
     // Adds an item, and gives it the focus unless `disableFocus` is set. If the index is too large, the item
     // is added at the end of the list or section. If `animated` is true, the items behind it slide to their
-    // new positions. If they aren't built yet, `itemCallback` later receives their new indexes.
+    // new positions. For items that are created later, `itemCallback` receives the new indexes.
     void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
     // Removes an item, and the other items close the gap. If `animated` is true, the item shrinks first. To
@@ -139,7 +139,7 @@ private:
     void buildUpTo(int index);
     void buildAround(double position);
     void layOut(double slideTime = 0, const Node* unanimated = nullptr);
-    size_t entryOf(int index) const;  // returns an index in `entries_`; `index` counts only items
+    size_t entryOf(int index) const;  // returns an index in `entries_`; `index` counts items, not headers
     size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
     void removeFromCount(Entry& entry);
@@ -160,7 +160,7 @@ private:
     std::vector<std::unique_ptr<Entry>> entries_;  // items and headers, in order
     int firstBuilt_ = 0;
     int nextToBuild_ = 0;
-    double begin_ = 0;  // start of the first entry, relative to `items_`
+    double begin_ = 0;  // start of the space before the first entry, relative to `items_`
     double end_ = 0;    // end of the last entry, relative to `items_`
     double largestSize_ = 0;
     Items* items_;

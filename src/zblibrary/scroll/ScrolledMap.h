@@ -15,7 +15,7 @@
 #include "zblibrary/scroll/ScrollBars.h"
 
 // While the map can be touched, this group and its parents must be at the origin, without scale or rotation.
-// The reason is that the borders and the touches are in content units.
+// The reason is that the borders and the touches are in coordinates of the whole screen (content units).
 class ScrolledMap : public Group {
 public:
     Group& map() const { return *map_; }
@@ -78,7 +78,7 @@ protected:
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void captureFinger(const Touch& touch);
-    void addFinger(const Touch& touch);  // without taking the focus of the touch, unlike `captureFinger`
+    void addFinger(const Touch& touch);  // unlike `captureFinger`, doesn't take the touch from other nodes
     void removeFinger(std::vector<Finger>::iterator finger);
     void flingFrom(const Finger& finger, const Touch& touch);  // starts to glide; `touch` has just ended
     void stopFling();

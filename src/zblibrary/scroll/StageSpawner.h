@@ -22,8 +22,9 @@ struct StageItemParams {
     // Area in local coordinates of the group; may be a point. The item is created when this area comes near
     // the screen.
     Rect trigger;
-    std::optional<int> triggerTick{};  // ticks to wait after the trigger has come near the screen
-    bool isRemovable = false;  // true: `update` deletes the description if the trigger isn't near the screen
+    std::optional<int> triggerTick{};  // `update` ticks to wait after the trigger has come near the screen
+    // True: if the trigger isn't near the screen in the next `update`, the description is deleted.
+    bool isRemovable = false;
     Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
 
@@ -40,8 +41,8 @@ public:
     struct Item : Referable {
         explicit Item(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        // Null if the item has no node, or if other code has removed the node. Then the position of the
-        // trigger counts as the position of the item.
+        // Null if the item has no node, or if other code has removed the node. Then `params.trigger` counts
+        // as the area of the item.
         WeakRef<Node> node;
         bool isLeaving = false;  // already being removed; listeners can't remove the item a second time
     };
@@ -55,12 +56,14 @@ public:
         std::optional<double> bottom;
     };
     struct Configuration {
-        bool shouldAddItemOnUpdate = true;  // whether `update` creates items; see `setAddItemOnUpdate`
+        bool shouldAddItemOnUpdate = true;  // see `setAddItemOnUpdate`
         int minimumBufferSize = 0;          // if the buffer is smaller, `addNewItemParamsToBuffer` is called
 
-        // Distances of two frames from the edges of the visible screen, in content units.
-        Insets stageOffset = Insets::all(30);  // insert frame: items are created when their trigger is in it
-        ExitOffsets stageExitOffset{};         // remove frame: items outside both frames are removed
+        // How far two frames, the insert frame and the remove frame, extend beyond the edges of the visible
+        // screen, in content units. Items are created when their trigger is at least partly in the insert
+        // frame. They are removed when they are outside both frames.
+        Insets stageOffset = Insets::all(30);  // insert frame
+        ExitOffsets stageExitOffset{};         // remove frame
 
         Callback<void(StageSpawner&)> addNewItemParamsToBuffer{};
         Callback<void(StageSpawner&)> onFinish{};
@@ -72,7 +75,7 @@ public:
     explicit StageSpawner(Params params);
 
     void update() { update(tick_ + 1); }
-    virtual void update(int tick);  // sets the current tick to `tick`, which may also be smaller
+    virtual void update(int tick);  // sets the current tick, also to an earlier one
     int tick() const { return tick_; }
     // Calls `onFinish` and removes all items and descriptions. The object can be used again afterwards.
     void finish();
@@ -87,14 +90,14 @@ public:
     // Does nothing if the description isn't in the buffer any more.
     void removeParamsFromBuffer(const WeakRef<Planned>& planned);
     void clearBuffer() { buffer_.clear(); }
-    void updateBuffer();  // calls `addNewItemParamsToBuffer` if the buffer is too small
+    void updateBuffer();  // calls `addNewItemParamsToBuffer` if the buffer is below its minimum size
     size_t bufferSize() const { return buffer_.size(); }
 
     void addItemToStage(const StageItemParams& params);  // at once, even far from the screen
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // starts with the last one
+    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // starts at the end of `items`
     void removeAllItemsFromStage();                                      // also clears the buffer
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
@@ -106,7 +109,7 @@ public:
     Rect getInsertFrame() const;  // in local coordinates of the group
     Rect getRemoveFrame() const;
 
-    // The rectangles of the following functions are in content units.
+    // The following functions use rectangles in content coordinates, not in local coordinates of the group.
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }
@@ -119,8 +122,8 @@ protected:
     virtual void removeItem(Item& item);
     virtual Rect rectOf(const Item& item) const;  // in content units
 
-    // Override these functions to change when `update` creates items, and when it removes items and
-    // descriptions.
+    // Override these functions to change when `update` creates items, and when it removes items and the
+    // descriptions of future items.
     virtual bool shouldInsertItemWithParams(Planned& planned);
     virtual bool shouldRemoveItemParams(const StageItemParams& params);
     virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(rectOf(item)); }
@@ -141,6 +144,6 @@ private:
 
 enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };
 
-// The item is null in the phase kLowBuffer. To receive the notifications of only one stage, use
+// The item is null in the phase kLowBuffer. To receive the notifications of only one StageSpawner, use
 // `ZBNotification::listenFor`.
 inline const Notification<StagePhase, StageSpawner::Item*, StageSpawner*> kStageNotification{"stage"};

@@ -159,7 +159,7 @@ void TableView::release(const Touch& touch) {
 }
 
 // If the player drags the table beyond its first or last row, the rows follow the finger only at half speed.
-// At the top, this starts `top` units later, because there is free space above the table.
+// Only at the top, the first `top` units are still at full speed.
 Point TableView::scrollBy(Point step) {
     scrollTween_ = {};
     const auto scaleOverscroll = [this](double position, double factor) {

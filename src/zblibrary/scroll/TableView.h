@@ -58,7 +58,7 @@ private:
         int index;
         Group* group;
         Node* background;  // null without `Params::background`
-        Node* over;        // null without `Params::over`
+        Node* over;        // image of the pressed or selected row; null without `Params::over`
         WeakRef<Node> content;
     };
     struct PositionSample {
@@ -82,7 +82,7 @@ private:
     void recordPosition();
     void endDrag(const Touch& touch);
     void animateTo(double position, double time);
-    void bounceBack();  // scrolls back if the table was dragged beyond an end
+    void bounceBack();  // scrolls back from beyond an end; at the bottom, up to half a row may stay empty
 
     const Params params_;
     const double viewSize_;

@@ -20,7 +20,7 @@ struct FBPictureParams {
     std::string userId = "me";
     Size size{};                               // content units; default: chosen by the network
     SocialPlugin::Parameters requestParams{};  // other parameters, such as `type`
-    bool invalidateCache = false;              // ignores the cache and downloads again
+    bool invalidateCache = false;
 };
 
 // If this object is destroyed, the callbacks of unfinished requests aren't called.
@@ -62,7 +62,7 @@ private:
     Callback<void(FBRequest)> makeRequest_;
     std::map<std::string, std::string> urlsByPath_;  // the URL is empty if there is no picture
     std::map<std::string, std::string> filesByUrl_;
-    std::map<std::string, int> downloadCounts_;  // number of downloads by path, used in file names
+    std::map<std::string, int> downloadCounts_;  // by path; part of the names of new files, see `fileNameFor`
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

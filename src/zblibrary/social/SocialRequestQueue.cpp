@@ -32,8 +32,9 @@ void dropRequest(const FBRequest& request) {
     notify(request.callback, {Outcome::kDropped});
 }
 
-// Returns the path in the URL of the next page, without the version of the API: "v2.0/me/friends" becomes
-// "me/friends". The server in the URL is ignored, because only the network's own server may get the token.
+// Returns the path in the URL of the next page, without the version of the API and with "&" at the end:
+// "https://.../v2.0/me/friends?after=1" becomes "me/friends?after=1&". The server in the URL is ignored,
+// because only the network's own server may get the token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);

@@ -43,7 +43,9 @@ struct FBRequest {
     std::string path{};  // URL path, or the type of a dialog
     std::string httpMethod{};
     SocialPlugin::Parameters params{};
-    SocialPlugin::Permissions permissions{};  // requested by a login; required by other requests
+    // A login requests these permissions. For other requests, the queue first requests the missing ones. Then
+    // it sends the request, even if the player has refused the permissions.
+    SocialPlugin::Permissions permissions{};
     Response response = Response::kText;
     std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values
     std::string analytics{};                // name of the request in ZBAnalytics

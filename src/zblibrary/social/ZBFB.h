@@ -18,7 +18,7 @@ struct ZBFBConfig {
     double timeoutTime = 300'000;  // ms to wait for a response
     std::string pageAppLink{};     // link to the developer's page in the network's app
     std::string pageUrl{};  // URL of the same page on the web; if empty, a dialog says that there is no page
-    bool simulatePosting = false;  // for testing: shows a dialog instead of posting
+    bool simulatePosting = false;  // for testing: `postToWall` and `postPhotoToWall` only show a dialog
 };
 
 struct FBOperationParams {
@@ -26,8 +26,9 @@ struct FBOperationParams {
     std::string analytics{};                   // name in ZBAnalytics; default: depends on the operation
     std::optional<bool> blockInterface{};      // shows a busy indicator; default: depends on the operation
     std::string userId = "me";
-    std::vector<std::string> fields{};      // fields to request; default: chosen by the network
-    std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values
+    // Fields to request, only for friends and received requests. Default: chosen by the network.
+    std::vector<std::string> fields{};
+    std::map<std::string, Json> filters{};  // only for friends: keeps those whose fields have these values
     bool invalidateCache = false;
     bool queuePush = false;  // only for `getPermissions`: sends this request before all waiting ones
     FBCallback callback{};

@@ -127,7 +127,8 @@ void start(ZBFBServiceConfig config) {
 void stop() {
     // `clearLocalData` calls listeners, which may call `stop` again.
     if (!state || std::exchange(state->isStopping, true)) return;
-    // A listener may call `stop` while a change is announced. Save this change before the data is cleared.
+    // A listener may call `stop` while a change is announced, but not saved yet. So save the change now: the
+    // next line clears the data in memory, but not in the file.
     state->data.savePending();
     state->data.clearLocalData();
     state.reset();

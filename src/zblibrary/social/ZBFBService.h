@@ -13,17 +13,21 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/social/ZBFB.h"
 
-// Announces the player's data on the social network. The payload is a value and its key. "loggedIn" is true
-// or false. "userInfo", "inboundRequests" and "pictures" are null if there is no data.
+// Passes the player's data from the social network to listeners. The payload is a value and its key. The
+// value of "loggedIn" is true or false. The values of "userInfo", "inboundRequests" and "pictures" are null
+// if there is no data.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
 struct ZBFBServiceConfig {
     std::string filename = "zbfbservice.json";
-    Phases notificationsPrefix{};  // added before the phases of each notification; see ZBNotification.h
-    bool shouldNotifyNils = true;  // whether a notification is sent when data is removed
+    // Added in front of the topic of each notification. For example, {"mine"} changes the topic {"userInfo"}
+    // to {"mine", "userInfo"}. Listeners can select notifications by topic; see ZBNotification.h.
+    Phases notificationsPrefix{};
+    bool shouldNotifyNils = true;  // whether keys without data are announced, for example after a logout
 };
 
-// In `kFacebookService`, the value for "pictures" is a map from user ids to these entries.
+// A downloaded picture. If the key of a `kFacebookService` notification is "pictures", its value is a map
+// from user ids to these entries.
 struct FBPictureEntry {
     std::string filename;
     std::string directory = "TemporaryDirectory";
@@ -53,13 +57,14 @@ void fetchUserInfo();
 struct InboundRequests {
     bool filterDuplicatedRequests = false;
 };
-// Loads the requests from other players. Requests without data are deleted on the network. If
-// `filterDuplicatedRequests` is true, only one of several equal requests from the same sender is kept.
+// Loads the requests from other players. Requests without a text in their field `data` are deleted on the
+// network's server. If `filterDuplicatedRequests` is true, so are requests with the same data as an earlier
+// request from the same sender.
 void fetchInboundRequests(InboundRequests params = {});
 
 struct Picture {
     std::string userId{};  // default: the player who is logged in
-    double width = 40;     // content units
+    double width = 40;     // content units, see Screen.h
     double height = 40;
 };
 void fetchPicture(const Picture& picture = {});

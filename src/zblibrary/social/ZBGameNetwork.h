@@ -1,5 +1,5 @@
-// Achievements and high scores on the device's game network. If reporting an unlocked achievement fails, it
-// is reported again when the game is started the next time.
+// Achievements and high scores on the device's game network, which only iOS has. If reporting an unlocked
+// achievement fails, it is reported again when the game is started the next time.
 //
 //     ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}}});
 //     ZBHighScoresManager<> scores({.postHighScore = ZBGameNetwork::postHighScore});

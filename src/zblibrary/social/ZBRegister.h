@@ -14,6 +14,6 @@ public:
 namespace ZBRegister {
 
 void registerInstall(const std::string& appId);        // called by ZBLibrary::start
-void registerNativeInstall(const std::string& appId);  // for phones with an InstallPlugin
+void registerNativeInstall(const std::string& appId);  // not called by the library; uses the InstallPlugin
 
 }  // namespace ZBRegister

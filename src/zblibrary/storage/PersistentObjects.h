@@ -30,8 +30,8 @@
 // default. Rows that can't be read, for example with an enum value of a newer version, are reported and
 // skipped, but stay in the table. If the table lacks a column, `find` and `save` throw.
 //
-// Each change is saved at once. Put many changes in a row into an AtomicSave, so that the game's database is
-// written only once.
+// Each change is saved at once. If you make many changes one after the other, create an AtomicSave first, so
+// that the game's database is written only once.
 //
 // The table must exist and have a column `id INTEGER PRIMARY KEY`. The key can have another name, and the
 // table can be in another file:
@@ -59,7 +59,7 @@
 #include "zblibrary/storage/ZBDB.h"
 
 struct PersistentOptions {
-    ZBDB::Sql primary_key = "id";               // column of the member `id`
+    ZBDB::Sql primary_key = "id";               // name of the column that stores `id`
     Callback<ZBDB::Connection()> connection{};  // default: the game's database
 };
 

@@ -27,12 +27,12 @@ public:
     static constexpr std::string_view kFileName = "zbasyncdata.json";
 
     struct Params {
-        const Notification<Value, std::string>& notification;  // sent with the value and its key
+        const Notification<Value, std::string>& notification;  // sent after a change, with value and key
         std::string filename{kFileName};
-        // The phases of the notifications for each key. Listeners can select notifications by their phases;
-        // see ZBNotification.h. Without an entry, or with {}, the phase is the key itself.
+        // The topic of each key's notifications, such as {"forge", "pick"}. Listeners can select a topic with
+        // `ZBNotification::listenFor`. Without an entry, or with {}, the topic is the key itself.
         std::map<std::string, Phases> dataNotifications{};
-        Phases notificationsPrefix{};  // added in front of the phases of each notification
+        Phases notificationsPrefix{};  // added in front of the topic of each notification
         bool shouldNotifyNils = true;  // true: also announces removed keys and other keys without a value
         bool staticFields = false;     // if true, only keys in `dataNotifications` are announced
     };
@@ -71,7 +71,7 @@ public:
     void savePending() {
         if (std::exchange(isSavePending_, false)) overwriteSavedData();
     }
-    void hibernateData() {  // saves everything and then clears the memory
+    void hibernateData() {
         const WeakRef<ZBAsyncData> self(this);
         overwriteSavedData(Files::Durability::kFsync);
         clearMemoryOnly();
@@ -85,15 +85,16 @@ public:
             ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
-    // Replaces the data in memory with the saved data. First, listeners are notified that all known keys are
-    // removed. When all loaded values are in memory, listeners are notified of each value.
+    // Replaces the data in memory with the saved data. If `shouldNotifyNils` is set, listeners are first
+    // notified that all known keys are removed. When all loaded values are in memory, listeners are notified
+    // of each value.
     void restoreLocalData() {
         const WeakRef<ZBAsyncData> self(this);
         savePending();
         Data saved = peekDataFile(params_.filename);
         clearMemoryOnly();
         if (!self) return;
-        saved.merge(data_);  // adds default values that listeners have written meanwhile
+        saved.merge(data_);  // keeps new keys that listeners have written while the map was empty
         data_ = saved;
         savePending();
         for (const auto& [key, value] : saved)
@@ -146,9 +147,10 @@ private:
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
         // Don't save again if a listener has destroyed this object, or has called `savePending` or
-        // `hibernateData`. After `hibernateData`, the map is empty and would overwrite the saved data.
+        // `hibernateData`: all three have already saved, and the last two reset `isSavePending_`. After
+        // `hibernateData`, the map is empty and would overwrite the saved data.
         if (!self || !isSavePending_) return;
-        isSavePending_ = isWithinAnother;  // true if a listener called this: the outer call must still save
+        isSavePending_ = isWithinAnother;  // stays true in a nested call, so that the outer call saves, too
         overwriteSavedData();
     }
     // Removes the data from memory, but not from the file. Listeners may respond by saving default values,

@@ -10,7 +10,6 @@ namespace {
 
 Service<StoredMap> wallet{"ZBCredits"};
 
-// Returns nullopt if `value` is neither a number nor a numeric text.
 std::optional<double> amountIn(const Json& value) {
     if (value.is_number()) return value.get<double>();
     return value.is_string() ? toNumber(value.get_ref<const std::string&>()) : std::nullopt;

@@ -17,16 +17,15 @@ namespace ZBCredits {
 
 using Amounts = std::map<std::string, double>;
 
-// Credits without a saved amount get their starting amount, for example at the first start of the game, or
-// when an update adds a new credit.
+// Sets the starting amounts, for example of coins and energy. Amounts that are already saved stay the same.
 void start(const Amounts& startingAmounts);
 void stop();
 
-// Returns 0 if the credit was never set.
+// Returns the player's amount, for example of kCreditCoins; 0 if it was never set.
 double getCredits(std::string_view name);
 
-// If `quantity` is nullopt, removes the credit. Its amount is then 0, until the next start of the game
-// restores its starting amount.
+// If `quantity` is nullopt, removes the saved amount. The player then has 0, until the next start of the game
+// restores the starting amount.
 void setCredits(std::string_view name, std::optional<double> quantity, Saving saving = Saving::kNow);
 
 // Both return the new amount. It can become negative, so first check whether the player can afford the price.

@@ -81,7 +81,7 @@ Connection connect(const std::filesystem::path& file) {
     // Disable views and triggers. They could run any SQL if the file comes from another player.
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
-    constexpr int kMaxValueSize = 1 << 20;  // bytes; SQL in another player's file could create huge values
+    constexpr int kMaxValueSize = 1 << 20;  // bytes; SQL in a manipulated file could create huge values
     sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kMaxValueSize);
     return database;
 }
@@ -216,7 +216,7 @@ void forEach(Sql sql, const std::vector<Value>& values, const std::function<void
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
     if (result != SQLITE_DONE) fail(sqlite3_db_handle(statement.get()), sql.text());
-    if (other) return;  // SQLite has already written the file of `other`
+    if (other) return;  // SQLite writes `other` directly to its file; only the game's database is in memory
     if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
     if (isChanged && sqlite3_get_autocommit(connection.get())) {
         isChanged = false;

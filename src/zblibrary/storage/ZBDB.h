@@ -1,5 +1,5 @@
 // The game's database: "data.db" in the documents folder, at first a copy of the bundled database. Changes
-// during an AtomicSave are saved atomically with the JSON tables.
+// during an AtomicSave are saved atomically with the game's JSON files (ZBTableToFile).
 //
 // Use PersistentObjects to find and save structs, and this file for all other SQL:
 //

@@ -1,4 +1,5 @@
-// Reads a level that the level editor has exported, and links its items.
+// Reads a level that the level editor has exported. Items that are linked in the editor get pointers to each
+// other.
 #pragma once
 
 #include <string>

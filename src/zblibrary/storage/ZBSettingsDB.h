@@ -1,4 +1,4 @@
-// Settings as texts in a table of the game's database. Normally, use ZBSettings instead.
+// Settings as texts in a table of the game's database. In new code, use ZBSettings instead.
 #pragma once
 
 #include <optional>

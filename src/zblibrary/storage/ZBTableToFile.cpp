@@ -37,7 +37,8 @@ std::vector<std::string> writeErrors;  // not reported yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-// Call this only when everything is written, because a listener of errors may start to save something else.
+// Call this only when everything is written: a listener of errors may save something else, and that would
+// change `unwritten` while `writeAll` loops over it.
 void reportWriteErrors() {
     for (const std::string& whyNot : std::exchange(writeErrors, {})) report(whyNot);
 }
@@ -87,8 +88,9 @@ std::string journalContent() {
 
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
-    // Several files need a journal. A single file needs one only if there is still a journal of an earlier
-    // write. Otherwise, the next start would restore the contents of that journal.
+    // Several files need a journal, so that they are replaced atomically. A single file needs one only if the
+    // journal of an earlier write still exists, and must be replaced: the next start would restore its old
+    // contents.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);
@@ -113,7 +115,8 @@ void writeAll() {
     }
 
     // The first failure may be temporary, so show the dialog only if writing fails again. But show it at once
-    // if the folder contains unread data (`hasExternalChanges`), because then no file can be written.
+    // if `hasExternalChanges` has found saved data that the game hasn't read, for example on a disk that was
+    // mounted late. To protect this data, the game then can't write any file.
     if (!unwritten.empty() && (retry || Files::hasExternalChanges())) showSaveFailureDialog();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
@@ -193,7 +196,7 @@ std::optional<Json> readOrRestore(std::string_view fileName, IsValid isValid) {
     const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
     auto json = text ? parseJson(*text) : std::nullopt;
     if (json && isValid(*json)) return json;
-    const bool isDamaged = json != Json::array() &&  // [] may be an empty map, which isn't damaged
+    const bool isDamaged = json != Json::array() &&  // [] counts as an empty map, not as damaged
                            (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
     if (isDamaged) {
         report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);

@@ -2,8 +2,8 @@
 //
 // A file is replaced atomically, even if the process is killed. If writing fails, the new content stays in
 // memory, where `read` finds it, and is written again later. A damaged file is moved aside and replaced by
-// its last good state. Files that this process couldn't read are never overwritten; see
-// Files::hasExternalChanges.
+// its last good state. A file that this process couldn't read before, for example because its disk was
+// mounted late, is never overwritten; see Files::hasExternalChanges.
 #pragma once
 
 #include <optional>

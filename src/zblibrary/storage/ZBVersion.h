@@ -11,7 +11,7 @@ inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // sett
 
 // Steps that create or update the saved data. Each step returns true if it succeeds.
 struct ZBVersionConfig {
-    int version = 0;  // data version of this build; 0: the last one in `fixtures`, or 1 without `fixtures`
+    int version = 0;  // data version of this build; 0: the highest key in `fixtures`, or 1 without `fixtures`
 
     // Steps for saved data without a version, for example at the first start of the game. All steps run once,
     // even if one of them fails.

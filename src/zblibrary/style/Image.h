@@ -1,4 +1,4 @@
-// Image is a Picture that reports wrong frame names. Also functions for the sizes of images.
+// Images, and functions for their sizes.
 #pragma once
 
 #include <concepts>
@@ -20,7 +20,7 @@ public:
 // Returns the size in content units, including transparent edges that were trimmed from a frame.
 Size getImageSize(const ImageParams& params);
 
-// Returns the size after rotation: 90° swaps width and height.
+// Returns the size after rotation: 90° swaps width and height. Rounds the angle to a multiple of 90°.
 Size rotatedSize(Size size, double degrees);
 
 // Returns the result of `make`. If it throws, puts `failure` in front of the error message.

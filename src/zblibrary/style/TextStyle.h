@@ -1,4 +1,3 @@
-// Describes how StyledText and other widgets draw their text.
 #pragma once
 
 #include <string>
@@ -7,7 +6,7 @@
 #include "platform/Geometry.h"
 
 struct TextStyle {
-    std::string font;  // default: system font
+    std::string font;  // default: assets/Fonts/default.ttf
     double size = 16;
     Color color;
 

@@ -1,5 +1,5 @@
-// Bitmap fonts. A text with the font NAME uses NAME.fnt in the resources, or in their folder assets/Fonts/.
-// If this file is missing or damaged, the text uses a system font.
+// Bitmap fonts. A text with the font NAME uses the resource NAME.fnt or, if it doesn't exist,
+// assets/Fonts/NAME.fnt. If this file is missing or damaged, the text uses NAME.ttf or the default font.
 #pragma once
 
 #include <map>

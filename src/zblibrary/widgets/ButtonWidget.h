@@ -43,8 +43,8 @@ public:
         Callback<void(const Touch&, bool isInside)> onDrag;
 
         // Called for every touch event that reaches the button, even if the touch began elsewhere. If a touch
-        // ends outside the button, its phase is kCancelled. Don't combine this with the callbacks above: if
-        // `onPress` or `onRelease` is set too, no callback is called at all.
+        // ends outside the button, its phase is kCancelled. Set either `onEvent` or the callbacks above: a
+        // button with `onEvent` and also `onPress` or `onRelease` calls none of them.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);
@@ -52,7 +52,7 @@ public:
     void setLabel(std::string_view text) { label_->setText(text); }
     const std::string& getLabel() const { return label_->text(); }
     void setFillColor(const Color& color);
-    void setStrokeColor(const Color& color);  // only works for a VectorShape
+    void setStrokeColor(const Color& color);  // only for buttons with the look ButtonStyle::VectorShape
 
     // A disabled button looks the same and still blocks touches on the nodes below it.
     void setEnabled(bool isEnabled);

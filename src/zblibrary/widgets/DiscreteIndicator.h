@@ -14,7 +14,7 @@ public:
         ImageParams fullImage;
     };
     struct Params {
-        std::vector<Level> levels;  // one element per mark
+        std::vector<Level> levels;  // the two images of each mark
         Point offset;               // distance from each mark to the next
         // Distances from the first to the last mark. If set, they are used instead of the x and y of
         // `offset`.

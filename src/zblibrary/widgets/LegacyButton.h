@@ -21,7 +21,7 @@ public:
         LegacyButton& target;
     };
     struct Params {
-        // Images or any other nodes. Both are required.
+        // Images or any other nodes. `defaultSrc` and `overSrc` are both required.
         std::unique_ptr<Node> defaultSrc;
         std::unique_ptr<Node> overSrc;  // shown while the button is pressed
         std::string text;

@@ -38,9 +38,9 @@ public:
         double initialPercent = 0;
         Optional<Point> position;  // default: the centre of the screen
         Point offset{5, -3};       // from the right end of the text to the left end of the background
-        // The x of the fill's centre at 0 % (`minX`) and 100 % (`maxX`), from the centre of the background.
-        std::optional<double> minX{};  // default: `maxX` minus the width of the fill
-        double maxX = 0;
+        // Horizontal position of the fill's centre, relative to the centre of the background.
+        std::optional<double> minX{};  // at 0 %; default: `maxX` minus the width of the fill
+        double maxX = 0;               // at 100 %
     };
     explicit LevelBar(const Params& params);
 
@@ -76,7 +76,7 @@ public:
     void pause();
     void resume();
 
-    // Also clears the queue and stops the sounds. Doesn't call any `onComplete`.
+    // Stops the fill and the sounds, and discards the queued calls. Doesn't call any `onComplete`.
     void stop();
     void stopAllSounds();  // only the sounds of this bar
 

@@ -37,22 +37,22 @@ public:
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
         std::vector<ImageParams> fillImages;  // the first one fills first; the next ones cover it
-        // File of the mask image. Without a file, kMove uses a rectangle as large as the last fill. The other
-        // animations, and `animate`, then have no mask.
+        // File of the mask image. Default: no mask. Exception: kMove without `animate` uses a rectangle as
+        // large as the last fill image.
         std::string mask;
         std::optional<Label> label;
-        double barValue = 0;  // value of one full fill; 0: the bar is always empty
+        double barValue = 0;  // value at which one fill image is full; 0: the bar is always empty
         double initialValue = 0;
-        // For kMove and kMoveMask: the fill or mask moves from a start position (empty bar) to an end
-        // position (full bar). `left` and `top` shift the start to the right and down. `right` and `bottom`
-        // shift the end to the left and up.
+        // For kMove and kMoveMask: the fill or mask moves to `fillOffset` (full bar). It starts one fill
+        // length before that (empty bar). `left` and `top` shift the start to the right and down. `right` and
+        // `bottom` shift the end to the left and up.
         Insets fillInset;
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
         Point fillScale{1, 1};
         Point maskScale{1, 1};    // for kScaleMask: scale of the mask when the bar is full
-        Point orientation{1, 0};  // direction in which the fill grows; only the signs matter
-        double speed = 1;  // units per ms, or scale per ms for kScaleFill and kScaleMask; 0: 200 ms per fill
+        Point orientation{1, 0};  // direction of growth, or only its axis for scaling; only the signs matter
+        double speed = 1;         // units (or scale) per ms; 0: each change of a fill image takes 200 ms
         Animation animation = Animation::kMove;
         Animate animate;  // if set, used instead of `animation`
         Easing::Curve transition = Easing::linear;
@@ -70,7 +70,8 @@ public:
     void resume();
 
 private:
-    // Fills or empties one fill after the other, from index `from` to `to`. The last one stops at `fraction`.
+    // Fills or empties the fill images one after the other, from index `from` to `to`. The last one stops at
+    // `fraction`.
     void run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete);
     void show(size_t fill, double fraction, bool animated, Callback<void()> onArrived);
     Point targetFor(double fraction) const;  // position or scale at which `fraction` of the fill is visible

@@ -25,8 +25,8 @@ public:
     explicit PowerBar(const Params& params);
 
     // Moves the marker from end to end, `animationTimes` times. The first pass starts at the current
-    // position. `finalCount` is the number of passes that are skipped at the end. If `finalValue` is set too,
-    // the marker then moves to this value.
+    // position. With a `finalCount` of 3, the last three passes are skipped. If `finalValue` is set too, the
+    // marker moves to this value instead.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
 
     // Moves the marker from end to end, `passes` times, and then to `value`. `passes` must not be higher than

@@ -38,7 +38,6 @@ public:
         setState(params.initialState);
     }
 
-    // Does nothing if no button has this state.
     void setState(const State& state) {
         for (size_t i = buttons_.size(); i-- > 0;)
             if (buttons_[i].first == state) return show(i);

@@ -23,8 +23,8 @@ public:
         std::string name;  // scripts (see ScriptPlayer.h) can find the tab by this name
 
         // Other parameters of the button, such as `onPress`. `style`, `name` and `label` are ignored.
-        ButtonWidget::Params defaultParams{};   // while the tab isn't selected; `onRelease` is ignored, too
-        ButtonWidget::Params selectedParams{};  // while the tab is selected
+        ButtonWidget::Params defaultParams{};  // while the tab isn't selected; `onRelease` is ignored, too
+        ButtonWidget::Params selectedParams{};
     };
     struct View {
         Point position;

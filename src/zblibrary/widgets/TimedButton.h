@@ -21,8 +21,8 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        // The fill image slides from `fillInitialOffset` to `fillFinalOffset`. But its start is moved back by
-        // the size of the image: if `orientation` points up, the image starts lower by its own height.
+        // The fill image slides to `fillFinalOffset`. It starts one image length before `fillInitialOffset`,
+        // so that it slides into the mask: if `orientation` points up, it starts lower by its own height.
         Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
         Point fillOffset;          // moves the fill image together with its mask

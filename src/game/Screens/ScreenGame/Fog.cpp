@@ -24,8 +24,8 @@ constexpr unsigned kFallingDiagonal = 9, kRisingDiagonal = 6;
 
 bool has(unsigned cells, unsigned i) { return (cells >> i & 1) != 0; }
 
-// Returns whether the sea cell `i` counts as fogged. The result makes the border between fogged and revealed
-// land continue straight across the sea.
+// Returns whether cell `i` of the four cells counts as fogged. This cell is sea and has no fog of its own, so
+// it gets the state of a neighbour on land. The border of the fog then continues straight across the sea.
 bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     const unsigned horizontal = i ^ 1, vertical = i ^ 2, diagonal = i ^ 3;
     if (has(sea, horizontal)) return has(fogged, vertical);
@@ -34,8 +34,8 @@ bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     return !has(fogged, diagonal);
 }
 
-// Returns the mask `fogged` with the sea cells that count as fogged. If three or more cells are sea, or two
-// on a diagonal, returns kAllCells, so that no edge is drawn there.
+// Returns the mask `fogged`, extended by the sea cells that count as fogged. If three or more cells are sea,
+// or two on a diagonal, returns kAllCells, so that no edge is drawn there.
 unsigned withSea(unsigned fogged, unsigned sea) {
     if (std::popcount(sea) > 2 || sea == kFallingDiagonal || sea == kRisingDiagonal) return kAllCells;
     unsigned result = fogged;
@@ -154,8 +154,8 @@ void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCe
                                           vertexAt({right, bottom}), vertexAt({left, bottom})});
 }
 
-// Returns the opacity of `clearingFrames_` around a cell, from 0 to 1. They replace the normal edge if the
-// cell contains the house or a site, and all neighbouring cells are fogged.
+// Returns the opacity of `clearingFrames_` around a cell, from 0 to 1. They replace `edgeFrames_` there if
+// the cell contains the house or a site, and all neighbouring cells are fogged.
 double Fog::clearingAround(CellCoord coord) const {
     if (!continent_.contains(coord) || at(continent_.explorationLayer.map, coord) == 0) return 0;
     double fog = 1;

@@ -46,8 +46,8 @@ private:
     // Neighbouring corners use different variants, so that the repetition isn't visible. Second index: bit
     // mask of the fogged cells.
     std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
-    // Images of the edge around a single house or site in the fog. This edge is wider than the normal one,
-    // which the image of the site would partly hide. Index: bit mask of the fogged cells.
+    // Images of a wider edge, for a single house or site in the fog. The image of the site would partly hide
+    // the normal edge. Index: bit mask of the fogged cells.
     std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;

@@ -33,8 +33,8 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
     return ::at(cells_, {std::clamp(coord.col, 1, columns), std::clamp(coord.row, 1, rows)});
 }
 
-// Returns the density at the point where the cells from `first` to `last` meet. Next to revealed land, this
-// is 0, except in a corner where most of the cells are fogged. Some fog there makes the border look round.
+// Returns the density at the point where the cells from `first` to `last` meet. If one of these cells is
+// revealed, the density is 0. Exception: if most of them are fogged, some fog makes the border look round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;
     int count = 0;

@@ -26,8 +26,8 @@ public:
     double densityOfCell(CellCoord coord) const { return nearest(coord).fog; }
     bool isSea(CellCoord coord) const { return nearest(coord).isSea; }
 
-    // Returns the density at any point of the map, interpolated linearly between the centres and borders of
-    // cells.
+    // Returns the density at any point of the map. The border between two cells has the lower density of the
+    // two. From there to the centres of the cells, the density changes linearly.
     double densityAt(Point point, Sea sea) const;
 
     // Returns the density of an area if it is the same everywhere in it, otherwise nullopt.

@@ -22,7 +22,7 @@ namespace {
 
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaDriftTime = 10000;  // ms in which the sea drifts by one cell
-constexpr double kMaxPanDistance = 160;  // units that `panTo` scrolls at most; it jumps over the rest
+constexpr double kMaxPanDistance = 160;  // units; `panTo` first jumps this close to the cell, then scrolls
 constexpr double kLightTime = 1000;      // ms for which a light rotates behind a found site
 constexpr double kLightRotation = 60;    // degrees in kLightTime
 constexpr double kLightScale = 1.7;      // so that the light's rays are visible around the site

@@ -37,6 +37,6 @@ void SiteView::show(BlockState state, bool animated) {
     icon_->tint = isDone ? kDoneTint : Color{};
     flag_->visible = isDone;
     if (!animated) return;
-    yScale = isStoneMan_ ? 0.01 : 0.7;  // stone men rise out of the ground
+    yScale = isStoneMan_ ? 0.01 : 0.7;  // these statues rise out of the ground
     growing_ = Tween::to(*this, {.yScale = 1, .time = kGrowTime, .easing = Easing::outBack});
 }

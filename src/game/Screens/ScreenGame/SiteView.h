@@ -1,5 +1,5 @@
-// An image on the continent map: the house with the workshop, a dig site or a stone man. Hidden until the
-// player finds it.
+// An image on the continent map: the house with the workshop, a dig site, or a stone man (a statue that only
+// talks). Hidden until the player finds it.
 #pragma once
 
 #include <string>

@@ -23,8 +23,9 @@ Point scatter(CellCoord coord) {
     return {spread(hash >> 8) * kMaxScatterX, spread(hash >> 16) * kMaxScatterY};
 }
 
-// Returns whether a tile gets a random offset. Only tiles of layer 7 that are between one and two cells wide
-// get one, except for fixed tiles such as buildings.
+// Returns whether a tile gets a random offset. Only objects on the ground (layer 7) get one, such as trees
+// and hills. Exceptions: paths and rivers, which are one cell wide and must fit together, very large objects,
+// and `kFixedTiles`.
 bool isScattered(LayerType type, const Sheet::Frame& frame) {
     constexpr std::array kFixedTiles{"grass_field", "grass_mill", "magic_arch", "lava_volcano"};
     return type == kLayerType7 && frame.size.width > kCellSize && frame.size.width < 2 * kCellSize &&

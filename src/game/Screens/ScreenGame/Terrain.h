@@ -32,5 +32,5 @@ private:
     const ContinentConfiguration& continent_;
     const FogDensity& fog_;
     std::shared_ptr<const Sheet> sheet_;
-    std::vector<Matrix<Tile>> layers_;  // layers_[layer][row]: the tiles of a row, from back to front
+    std::vector<Matrix<Tile>> layers_;  // layers_[layer][row]: the tiles of a row, in drawing order
 };

@@ -42,7 +42,7 @@ private:
     const ExplorationCell& cell_;
     const Layers layers_;
     Node* block_ = nullptr;  // block or enemy; null if the cell is empty
-    Color tint_;             // colour of the block outside of a blast area
+    Color tint_;             // normal colour of the block; it is shown in red if the bomb would hit it
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;

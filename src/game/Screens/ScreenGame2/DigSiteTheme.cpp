@@ -12,7 +12,7 @@ namespace {
 
 constexpr unsigned kCellsPerDecoration = 3;  // on average
 constexpr int kMaxOffsetX = 10;              // units from the middle of the cell
-constexpr double kOffsetY = 12;              // units; in the gap between two rows of blocks
+constexpr double kOffsetY = 12;              // units below the middle, in the gap between two blocks
 
 constexpr std::string_view kRuinDecorations[] = {"floor_shards", "floor_carving"};
 

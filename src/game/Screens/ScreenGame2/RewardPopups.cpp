@@ -129,7 +129,7 @@ void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure)
     const ChestReward* reward = chestReward(treasure);
     if (!reward) return;
     const auto addContent = [content = *reward](Group& box) {
-        if (content.credit == kCreditMaterialTimestone) {  // a time stone is shown without a chest
+        if (content.credit == kCreditMaterialTimestone) {
             addRays(box, -42, kTimeLight).scaleTo(1.15);
             auto& stone =
                 box.add<Image>(ImageParams{.image = content.imageSheet, .frame = content.imageName});

@@ -1,4 +1,4 @@
-// The help pages over the title. A tap shows the next page, and closes the help after the last one. The
+// The help pages over the title. A tap shows the next page. A tap on the last page closes this screen. The
 // tutorial itself is in game/Tutorial.
 #pragma once
 
@@ -8,7 +8,7 @@
 
 class ScreenTutorial : public ZBScreen {
 public:
-    // `callback` is called after the last page, instead of closing the help.
+    // `callback` is called after the last page, instead of closing the screen.
     explicit ScreenTutorial(Callback<void()> callback = {});
 
 private:
@@ -18,6 +18,6 @@ private:
     void close();
 
     Callback<void()> callback_;
-    int page_ = 0;  // number of the current page, from 1
+    int page_ = 0;  // 1: first page; 0: no page is shown yet
     WeakRef<Picture> picture_;
 };

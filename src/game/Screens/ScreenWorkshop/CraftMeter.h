@@ -1,4 +1,4 @@
-// The progress and the remaining time of a craft in the forge.
+// The progress and the remaining time of an item that is being forged.
 #pragma once
 
 #include "zblibrary/widgets/LoadingBar.h"

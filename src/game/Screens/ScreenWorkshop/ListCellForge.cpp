@@ -27,7 +27,8 @@ constexpr double kTitleY = -20;
 constexpr double kMaterialsY = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-// After a tap on "Craft", the button "finish now" ignores taps for this time in ms.
+// After a tap on "Craft", the button "finish now" appears in the same place. It ignores taps for this time in
+// ms, so that a double tap on "Craft" doesn't cost a diamond.
 constexpr double kIgnoreTapsTime = 1000;
 
 const char* iconOf(const Blueprint& blueprint) {
@@ -74,7 +75,8 @@ void ListCellForge::updateStatus() {
 }
 
 void ListCellForge::pauseCraft(double timeLeft) {
-    if (status_ == Status::kReady) show(Status::kCrafting);  // the craft ended while the game was closed
+    // If the item was finished while the game was closed, show it as unfinished again for the tutorial.
+    if (status_ == Status::kReady) show(Status::kCrafting);
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
@@ -113,7 +115,6 @@ void ListCellForge::addButton() {
         case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
-                // This button replaces "Craft", so ignore the second tap of a double tap on "Craft".
                 if (touch.startTime - craftTapTime_ >= kIgnoreTapsTime) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });

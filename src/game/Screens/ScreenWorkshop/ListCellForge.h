@@ -20,8 +20,8 @@ public:
     // Call this when the player's materials or level may have changed.
     void updateStatus();
 
-    // For the tutorial: stops the craft with `timeLeft` seconds left, until the player pays a diamond to
-    // finish it.
+    // For the tutorial: stops the forging and shows `timeLeft` seconds as the remaining time, until the
+    // player pays a diamond to finish the item.
     void pauseCraft(double timeLeft);
     void updateToReady() { show(Forge::Status::kReady); }
 

@@ -38,7 +38,8 @@ private:
     void showPopup(const PopupItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    // Crafts that have ended and already updated the alert icons. Their clocks keep sending notifications.
+    // The finished items. Their clocks keep sending notifications, but only the first one of each item must
+    // update the alert icons.
     std::set<std::string> finishedCrafts_;
     MeterRow* meters_;
     TabView* tabView_;

@@ -15,5 +15,6 @@ private:
     void onStart() override;
     void addConsumables();
 
-    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // credit; text with its amount
+    // The name of each item, such as kCreditPotion, and the text that shows how many the player has.
+    std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;
 };

@@ -23,7 +23,8 @@ inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{
 inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
     "workshopForgeTabCreatedNotification"};
 
-// Sent when the player has opened the popup of an item, has started a craft, or has paid to finish a craft.
+// Sent when the player has opened the popup of an item, has started to forge an item, or has paid to finish
+// it at once.
 inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};

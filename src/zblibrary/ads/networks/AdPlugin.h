@@ -18,17 +18,21 @@ public:
     virtual void setAutorefresh(bool /*isOn*/) {}  // whether banners load new ads automatically
 
     struct Banner {
-        Point position;          // top left corner, in device units or content units; see BannerSizes
+        // Top left corner of the banner, measured from the corner of the screen: in pixels on Android, in
+        // points on iPads, otherwise in content units (Screen.h). If `BannerSizes::positionInContentUnits` is
+        // set, always in content units, measured from the corner of the game's content.
+        Point position;
         bool onPhone = true;     // false: on a tablet
         std::string tabletSize;  // such as "smallBanner"
-        Size size;               // see PluginNetwork::BannerSizes
+        Size size;               // in the device's points, unless `BannerSizes::sizesInContentUnits` is set
         Json id;                 // null if banners of this network have no identifier
         std::string place{};     // not used yet: always empty
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}
     virtual void registerBannerLoadedCallback(Callback<void(bool isShown)>) {}
-    virtual void registerBlockInterface(Callback<void()>) {}  // called before an ad covers the screen
+    // The plug-in calls this callback before an ad covers the screen.
+    virtual void registerBlockInterface(Callback<void()>) {}
 
     // `placement` is the name of the screen. Networks without separate ads for each screen can ignore it.
     virtual void cacheInterstitial(const std::string& /*placement*/) {}
@@ -38,7 +42,9 @@ public:
     virtual void registerInterstitialLoadedCallback(OnInterstitial) {}
     virtual void registerInterstitialClosedCallback(Callback<void()>) {}
 
-    // At the end of a video, a plug-in calls `onEnd` or the callback of `registerIncentivizedVideoCallback`.
+    // At the end of a video, a plug-in calls the callback of `registerIncentivizedVideoCallback`. If the
+    // network has separate ads for each screen, the plug-in can call `onEnd` instead. Otherwise, `onEnd` is
+    // null.
     using OnVideoEnd = Callback<void(bool giveReward)>;
     virtual void setupIncentivizedVideo(const std::string& /*placement*/) {}
     virtual bool hasOfferAvailable() { return false; }

@@ -95,7 +95,6 @@ class DummyVideoView : public DummyAdView {
 public:
     DummyVideoView(const Callback<void(bool)>& onClose, bool showCloseButton)
         : DummyAdView([this, onClose] {
-              // Don't call `onClose` while the tap on the close button is still handled.
               Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
           }) {
         addText("Dummy Interstitial Video", 30, {0, -20});

@@ -15,11 +15,12 @@ public:
         std::string prefix;  // start of all event names
         std::string closedEvent = "didCloseEvent";
         bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
-        Json onPhone = "phone";      // field "onPhone" of "callShowBanner" events; Smaato expects `true`
+        Json onPhone = "phone";      // value of the field "onPhone" in "callShowBanner"; `true` for Smaato
     };
     explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
 
-    static std::unique_ptr<AdPlugin> newAdExchange();  // also creates the network in the native phone app
+    // A game can use several ad exchanges, so each call also creates a new one in the native phone app.
+    static std::unique_ptr<AdPlugin> newAdExchange();
     static std::unique_ptr<AdPlugin> newInMobi();
     static std::unique_ptr<AdPlugin> newSmaato();
 

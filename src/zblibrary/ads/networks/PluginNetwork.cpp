@@ -177,9 +177,9 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
 void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
     if (!plugin_ || !ad) return;
     const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
-    // The network may have replaced `ad` by a newer ad, `stored`. If the network has separate ads for each
-    // screen, `stored` is for the same screen, so show it. Otherwise, show nothing and keep `stored` for
-    // later.
+    // Since `ad` was prepared, the network may have loaded a newer ad, `stored`. If each screen has its own
+    // ads, the newer ad is for the same screen, so show it. If ads are for any screen, show nothing: the next
+    // request gets the newer ad.
     if (definition_.placements == Placements::kNone && stored != ad)
         prepared_[ad->screen] = stored;
     else if (stored)

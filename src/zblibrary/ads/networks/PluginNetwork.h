@@ -27,7 +27,9 @@ public:
     struct BannerSizes {
         Size smallBanner;  // default; the ads document can choose `largeBanner`
         Size largeBanner;
-        bool rejectsUnknownSizes = false;  // allows only "phone", "smallBanner" and "largeBanner"
+        // If true, "tabletBannerSize" in the ads document must be "smallBanner", "largeBanner" or "phone",
+        // which is the size on phones.
+        bool rejectsUnknownSizes = false;
         bool sizesInContentUnits = false;
         bool positionInContentUnits = false;
     };
@@ -42,9 +44,9 @@ public:
     // Describes a network. `ids` and `required` contain the names of identifiers, such as "appId".
     struct Definition {
         std::string_view name;    // in the ads document
-        std::string_view plugin;  // name of the native plug-in
-        // Used on Windows phones if the native plug-in is missing. There, the SDK may run in the native phone
-        // app that contains the game.
+        std::string_view plugin;  // such as "ZBNInMobi"; see NativePlugin.h
+        // Creates a replacement if the native plug-in is missing on a Windows phone. The replacement uses the
+        // SDK of the native phone app that contains the game; see HostAdPlugin.h.
         std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
         // If true, names such as "adx-1" and "adx-2" mean separate networks. `plugin` is then the name of an
         // AdPluginFactory, which creates an AdPlugin for each of them.
@@ -55,11 +57,11 @@ public:
         bool videos = false;
         bool moreGames = false;
         Placements placements = Placements::kNone;
-        bool showsVideosAsInterstitials = false;  // a loaded video is also offered as an interstitial
+        bool showsVideosAsInterstitials = false;
 
         std::vector<const char*> ids{};  // passed to AdPlugin::init
         bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
-        bool hasIdsByDevice = false;     // the ads document has "phoneBannerId", "tabletBannerId" and so on
+        bool hasIdsByDevice = false;     // phones use "phoneBannerId", tablets "tabletBannerId" and so on
         const char* idRequiredToStart = nullptr;  // without this id, AdPlugin::init isn't called
 
         std::vector<const char*> required{};
@@ -109,9 +111,9 @@ private:
     AdPlugin* plugin_ = nullptr;
     bool isStarted_ = false;
 
-    Json params_;  // from the ads document, with additions from `config_`
+    Json params_;  // see `AdsDocument::Network::params`; with additions from `config_`
     std::string tabletSize_ = "smallBanner";
-    Size bannerSize_;  // see BannerSizes
+    Size bannerSize_;  // in the device's points, unless `sizesInContentUnits` is set
 
     // Callbacks of the latest request of each kind. Late responses to earlier requests call them, too.
     Callback<void(bool)> onBanner_;
@@ -119,6 +121,6 @@ private:
     Callback<void(bool)> onVideoClose_;
 
     std::map<std::string, Ad> prepared_;          // by screen; "": for any screen
-    std::map<std::string, std::string> screens_;  // the screen for each result of `placementOf`
+    std::map<std::string, std::string> screens_;  // the game's names of screens, by the plug-in's names
     Callback<void(const Ad&)> invalidate_;
 };

@@ -18,7 +18,8 @@ std::string titleOf(const Product& product) {
     return fmt::format("{} {}", product.purchaseCredits[0].quantity, product.unitName);
 }
 
-// Invents the prices. Among products that grant the same credit, the smallest amount gets the lowest price.
+// Invents the prices, because desktops have no real store. Among products that grant the same credit, such as
+// coins, the smallest amount gets the lowest price.
 std::vector<OnlineProduct> priceList() {
     std::map<std::string, std::vector<const Product*>> byCredit;
     for (const std::string& id : ZBProducts::getIAPProductsList()) {

@@ -55,7 +55,6 @@ void ZBDummyStore::restore(Callback<void()> onEnd) {
 }
 
 void ZBDummyStore::respondLater(Callback<void()> response) {
-    // Simulate the response time of a real store, in ms.
-    const int delay = std::uniform_int_distribution(500, 1500)(random_);
+    const int delay = std::uniform_int_distribution(500, 1500)(random_);  // ms
     responses_.start({.duration = static_cast<double>(delay), .onTick = std::move(response)});
 }

@@ -7,9 +7,10 @@
 //         return Json();
 //     });
 //
-// The states are "purchased", "restored", "failed", "cancelled" and "consumed". After each purchase of a
-// consumable product, the native code must also send "consumed", which hides the busy indicator. Optional
-// fields are "errorString" for failures, and "purchaseToken" with a unique identifier of the purchase.
+// The states are "purchased", "restored", "failed", "cancelled" and "consumed". Any other state means a
+// failed purchase if the field "isError" is true. After each purchase of a consumable product, the native
+// code must also send "consumed", which hides the busy indicator. Optional fields are "errorString" for
+// failures, and "purchaseToken" with a unique identifier of the purchase.
 #pragma once
 
 #include "platform/Callback.h"
@@ -24,9 +25,11 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(Callback<void()> onEnd) override;  // never calls `onEnd`
+    // Never calls `onEnd`, because the native code doesn't report the end.
+    void restore(Callback<void()> onEnd) override;
     void finishTransaction(const Transaction& transaction) override;
-    bool consumePurchase(const std::string&) override { return true; }  // the native code reports kConsumed
+    // Returns true, because the native code sends the state "consumed" later.
+    bool consumePurchase(const std::string&) override { return true; }
 
 private:
     Subscription transactions_;
