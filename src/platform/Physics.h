@@ -1,9 +1,9 @@
-// Bodies that fall, push and touch each other. The simulation runs only while there are bodies.
+// Bodies that fall, push and touch each other. A body moves its node for as long as the body exists:
 //
 //     Physics::Body body{crate, {.parts = {{.shape = PhysicsPart::Circle{20}}}}};
 //
-// moves the crate for as long as the body exists. Bodies use the coordinates of their nodes' parents: to let
-// them touch, put the nodes into the same group, or into groups at the same position.
+// The simulation runs only while there are bodies. Bodies use the coordinates of their nodes' parents. To let
+// bodies touch, put their nodes into the same group, or into groups at the same position.
 //
 // Bodies can't be paused. To stop one, for example behind a popup, store its velocity and destroy it. Later,
 // create a new body for the same node and set the velocity again.

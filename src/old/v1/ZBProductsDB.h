@@ -27,7 +27,7 @@ public:
 
     std::optional<Product> getProduct(std::string_view name) const;
     std::optional<Product> getProductForId(std::string_view productId) const;
-    std::vector<std::string> getIAPProductsList() const;  // productIds, except those of `addNewProduct`
+    std::vector<std::string> getIAPProductsList() const;  // productIds of all saved products
 
     static void buyProduct(const Product& product, bool fromIAP = false);
     static bool alreadyBoughtProduct(const Product& product);

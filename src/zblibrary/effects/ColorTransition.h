@@ -24,8 +24,9 @@ struct ColorTransition {
     Callback<void()> onComplete;
 };
 
-// Animates the colour of a node, or of all nodes in a group. If `from` has no alpha, the alpha of the nodes
-// doesn't change. If only `to` has no alpha, the nodes keep the alpha of `from`.
+// Animates the colour of a node, or of all nodes in a group. The alpha of both colours is optional. If it
+// isn't set in `from`, the alpha of the nodes doesn't change. If it is set only in `from`, the nodes get this
+// alpha and keep it.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
 // Sets the colour of a node, or of all nodes in a group and its nested groups. Doesn't tint the group

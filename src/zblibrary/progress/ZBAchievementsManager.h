@@ -25,7 +25,7 @@ struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
     Phase phase;
     std::vector<const AchievementDefinition*> achievements{};  // completed together; empty for kLevelup
-    bool showBanner = true;  // whether ZBGameNetwork shows its own banner, too
+    bool showBanner = true;  // whether ZBGameNetwork also shows the game network's banner
 };
 inline const Notification<AchievementsEvent> kAchievementsEvent{"achievements"};
 
@@ -49,8 +49,8 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // How many achievements react to events at the same time: the first incomplete ones whose `level` is
-        // `getCurrentLevel`. 0 counts as 1. Without a value, all events are ignored.
+        // Only the first incomplete achievements of the current level react to events. This is their maximum
+        // number. 0 counts as 1. Without a value, all events are ignored.
         std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // name of the setting

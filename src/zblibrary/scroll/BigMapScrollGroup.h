@@ -48,9 +48,9 @@ public:
     void focusOnItem(const Node& item);  // `item` must be on the map
 
     // Moves the map at once, so that `point` is at the centre of `borders`, or as near to it as the size of
-    // the map allows. Returns the point of the map that is then at this centre. Both points are relative to
-    // the top left corner of the map, in content units. `onMoving` is called afterwards and can't forbid this
-    // movement.
+    // the map allows. Returns the point that is really at the centre now. `point` and the result are relative
+    // to the top left corner of the map, in content units. `onMoving` is called after the movement, so it
+    // can't forbid it.
     Point setNewCenterPoint(Point point);
 
     // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of

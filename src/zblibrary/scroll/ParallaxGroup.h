@@ -41,8 +41,8 @@ public:
     // factor, so distant layers move less.
     void setPosition(Point target);
 
-    // Removes the images of all layers. The next movement creates the images near the screen again, whatever
-    // `topLeft` is.
+    // Removes the images of all layers. The next movement creates the images near the screen again. `topLeft`
+    // has no effect.
     void loadPosition(Point topLeft);
 
     void start();  // moves the layers in every frame

@@ -89,7 +89,7 @@ private:
     Group* list_;
     Node* touchArea_;
     std::vector<Row> rows_;  // row N uses the element N % rows_.size()
-    int firstRow_ = 0;       // first row that exists now
+    int firstRow_ = 0;       // first row that has an element now
 
     std::int64_t touchId_ = 0;  // touch that presses a row; 0: none
     bool isTap_ = false;

@@ -22,8 +22,9 @@
 //     kPets.find("hungry = ? OR id < ?", true, 9);  // any SQL condition
 //     kPets.find_by_sql("SELECT * FROM pet ORDER BY name LIMIT 3");
 //
-// To refer to another object, store its id in a member: `kOwners.find(rex.owner)` returns the owner of a pet,
-// and `kPets.find(&Pet::owner, diru.id)` returns all pets of an owner.
+// To refer to another object, store its id in a member. If Pet had a member `owner`,
+// `kOwners.find(pet.owner)` would return the owner of a pet, and `kPets.find(&Pet::owner, id)` all pets of an
+// owner.
 //
 // Numbers and texts are stored unchanged, booleans as "true" or "false", enums as their text, and everything
 // else as JSON. If the row has NULL, or an empty text instead of a number or JSON, the member keeps its
@@ -34,7 +35,7 @@
 // that the game's database is written only once.
 //
 // The table must exist and have a column `id INTEGER PRIMARY KEY`. The key can have another name, and the
-// table can be in another file:
+// table can be in another file. Pass these options as the last argument of the constructor:
 //
 //     {.primary_key = "number", .connection = [] {
 //          return ZBDB::establish_connection(Files::pathFor("zoo.db", Files::Folder::kDocuments));

@@ -1,4 +1,4 @@
-// Saves data that the player must not lose as JSON tables, which are arrays or objects.
+// Saves important data in JSON files. A table is a JSON array or object.
 //
 // A file is replaced atomically, even if the process is killed. If writing fails, the new content stays in
 // memory, where `read` finds it, and is written again later. A damaged file is moved aside and replaced by

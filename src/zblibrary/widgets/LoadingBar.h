@@ -27,9 +27,9 @@ public:
         Animation animation = Animation::kMove;
         Animate animate;   // if set, used instead of `animation`
         double speed = 1;  // multiplied by the `speed` of the bar
-        // For kMove: the fill moves from a start position (empty bar) to an end position (full bar). `left`
-        // and `top` shift the start to the left and up. `right` and `bottom` shift the end to the right and
-        // down.
+        // For kMove: the fill moves from a start position (empty bar) to an end position (full bar). Without
+        // insets, both are the normal position of the fill. `left` and `top` shift the start to the left and
+        // up. `right` and `bottom` shift the end to the right and down.
         Insets insets;
         // For kScale: as the value rises, the fill grows from `minScale` to `maxScale`. If `orientation` is
         // negative, the fill shrinks instead. Along an axis on which `orientation` is 0, it keeps `maxScale`.

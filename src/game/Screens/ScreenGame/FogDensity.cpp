@@ -34,7 +34,8 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
 }
 
 // Returns the density at the point where the cells from `first` to `last` meet. If one of these cells is
-// revealed, the density is 0. Exception: if most of them are fogged, some fog makes the border look round.
+// revealed, the result is usually 0. But if most of them are fogged, the result is a low density, so that the
+// border of the fog looks round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;
     int count = 0;

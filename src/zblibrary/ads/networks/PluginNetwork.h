@@ -27,8 +27,8 @@ public:
     struct BannerSizes {
         Size smallBanner;  // default; the ads document can choose `largeBanner`
         Size largeBanner;
-        // If true, "tabletBannerSize" in the ads document must be "smallBanner", "largeBanner" or "phone",
-        // which is the size on phones.
+        // If true, "tabletBannerSize" in the ads document must be "smallBanner", "largeBanner" or "phone".
+        // "phone" means that tablets use the same size as phones.
         bool rejectsUnknownSizes = false;
         bool sizesInContentUnits = false;
         bool positionInContentUnits = false;
