@@ -94,7 +94,7 @@ private:
 
     const double openTime_ = Clock::frameTimestamp();
     Group* face_;
-    std::int64_t touchId_ = 0;  // id of the last touch that started on the button
+    std::int64_t touchId_ = 0;  // id of the last touch that the button has accepted; 0: none yet
 };
 
 class Panel : public Group {

@@ -22,7 +22,8 @@ public:
     void draw();
     void invalidate() { drawn_.visible = {}; }  // makes the next `gather` return true
 
-    // The following functions are for Node::draw. All positions are in the local coordinates of the node.
+    // The following functions, except `drawCalls`, are for Node::draw. All positions are in the local
+    // coordinates of the node.
 
     void paint(const Node& child);
 

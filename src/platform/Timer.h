@@ -58,8 +58,8 @@ private:
     std::shared_ptr<State> state_;
 };
 
-// A timer for services that the player waits for, such as a store. It continues when the game pauses or
-// cancels all timers.
+// A timer that continues when the game pauses or cancels all timers. For example, the player may be waiting
+// for the time-out of a store.
 class [[nodiscard]] ServiceTimer : public Timer {
 public:
     ServiceTimer() = default;

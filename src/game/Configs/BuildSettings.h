@@ -7,7 +7,7 @@
 
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 
-// The app store that the build is made for. Services without an identifier for this store are turned off.
+// The app store that the build is made for. Services without an identifier for this store aren't set up.
 inline constexpr ZBStore kStore = ZBStore::kMicrosoft;
 inline const PerStoreString kAnalyticsProperty{
     .android = "", .iOS = "", .amazon = "", .microsoft = "rubblewick"};

@@ -126,8 +126,8 @@ std::optional<Blueprint> getBlueprintByProduct(std::string_view product) {
 
 std::vector<Blueprint> getAvailableBlueprints() {
     auto blueprints = kBlueprints.find(&Blueprint::available, true);
-    // Ignore blueprints whose product or item doesn't exist in this version of the game. They come from a
-    // newer version that the player had installed before.
+    // Ignore blueprints whose product doesn't exist in this version of the game. They come from a newer
+    // version that the player had installed before. Also ignore blueprints whose item isn't in the database.
     std::erase_if(blueprints, [](const Blueprint& blueprint) {
         return !ZBProducts::getProduct(blueprint.product) ||
                (blueprint.craftType == Blueprint::CraftType::kEquip && !getEquipById(blueprint.equipId));

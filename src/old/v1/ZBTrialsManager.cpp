@@ -22,7 +22,7 @@ Params params;
 double now() { return std::floor(Clock::wallTime()); }
 void saveUpdateTime() { ZBSettings::write(kKey, Json{{kTimeField, now()}}); }
 
-// Returns the time of the last refill. If it isn't saved or is damaged, starts the first period now.
+// Returns the start of the current refill period. If no valid time is saved, a new period starts now.
 double lastUpdateTime() {
     const auto saved = ZBSettings::read<Json>(kKey);
     if (const Json& time = fieldIn(saved, kTimeField); time.is_number()) return time.get<double>();

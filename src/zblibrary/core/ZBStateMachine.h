@@ -119,7 +119,7 @@ private:
 
         void enter(const Params& params) { call(definition.states.at(state).onEnter, params); }
         void exit(const Params& params) {
-            if (isLeaving) return;  // `onExit` is running and has changed the state: don't call it again
+            if (isLeaving) return;  // called by `onExit` itself, for example through `setState`
             const ScopedFlag leaving(isLeaving);
             call(definition.states.at(state).onExit, params);
         }

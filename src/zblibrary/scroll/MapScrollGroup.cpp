@@ -77,7 +77,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
         finger->position = touch.position;
         pinch();
     } else {
-        removeFinger(finger);  // zooming is off; the other finger can drag the map
+        removeFinger(finger);  // zooming is off; the next move of this finger captures it again
     }
     return true;
 }

@@ -55,7 +55,7 @@ struct FBRequest {
     FBCallback callback{};
 };
 
-std::string_view nameOf(FBEvent::Phase phase);  // for log messages
+std::string_view nameOf(FBEvent::Phase phase);  // for log messages and analytics
 
 // Redacts access tokens, so that the text can be logged.
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens);
