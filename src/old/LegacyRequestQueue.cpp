@@ -22,7 +22,7 @@ void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
-// Stops if a callback destroys the client that owns the queue, because the other callbacks use the client.
+// Stops if a callback destroys the client that owns the queue: the other callbacks may use the client.
 void notifyAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
                const WeakRef<LegacyRequestQueue>& queue) {
     for (const FBRequest& request : requests)

@@ -19,7 +19,7 @@ public:
     struct Rules {
         SocialPlugin::Permissions loginPermissions;  // for the automatic login before a request
         // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
-        // player for them, but only once per request.
+        // player for them. If the player doesn't grant them, cancels the request.
         bool checksPermissions = false;
         double timeoutTime = 0;  // ms; 0: no time-out
         // Whether to send the next request before calling the callback of the finished one.
@@ -58,7 +58,8 @@ private:
     Rules rules_;
     bool isLoggedIn_ = false;
     std::string token_;
-    // The tokens of all logins, to remove them from log messages. Late responses may contain old tokens.
+    // The tokens of all logins, to remove them from logs and error messages. Late responses may contain old
+    // tokens.
     std::set<std::string> tokens_;
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;

@@ -100,8 +100,8 @@ std::filesystem::path installedResources() {
     return program += "-resources";
 }
 
-// Connects closed standard streams to /dev/null. Some launchers close stderr. Then the connection to the
-// display would get its descriptor, and our warnings would be written into that connection.
+// Connects closed standard streams to /dev/null. Some launchers close stderr. Then the next file or
+// connection that we open would get its descriptor, and our warnings would be written into it.
 void openStandardStreams() {
     for (const int descriptor : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
         if (::fcntl(descriptor, F_GETFD) < 0)

@@ -5,8 +5,8 @@
 
 namespace Clock {
 
-// Returns the time of the frame clock: ms since the program started. All calls in a frame return the same
-// time. The clock stops while the program is suspended.
+// Returns the time of the frame clock: the total length of all frames so far, in ms. All calls in a frame
+// return the same time. The clock stops while the program is suspended.
 double frameTimestamp();
 
 // Returns the time of the device's clock: seconds since 1 January 1970, with a fraction. This clock continues

@@ -5,7 +5,7 @@
 #include "platform/Geometry.h"
 
 struct DeviceInfo {
-    std::string system;  // "android", "iphone os", "winphone", "win", "mac os x"; anything else is a desktop
+    std::string system;  // phones: "android", "iphone os", "winphone"; desktops: "win", "mac os x", "Linux"
     std::string systemVersion{};
     std::string model;
     std::string processor{};
@@ -15,5 +15,6 @@ struct DeviceInfo {
     bool isOtherAudioPlaying = false;  // true if another program was playing sound when the game started
 };
 
-// Filled in when the program starts. Scripts and tests change it to simulate a phone.
+// The system and the processor are filled in when the program starts. Tests and the option --device
+// simulate a phone.
 inline DeviceInfo deviceInfo;

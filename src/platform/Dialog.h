@@ -43,8 +43,9 @@ using BusyIndicator = std::shared_ptr<void>;
 [[nodiscard]] BusyIndicator showBusyIndicator();
 bool isBusy();
 
-// Opens a URL in the browser or another program. Returns false if there is no such program, or if the URL has
-// an unusual scheme: https and mailto are allowed, but file isn't.
+// Opens a URL in the browser or another program. Returns false if xdg-open isn't installed, or if the URL has
+// an unusual scheme: https and mailto are allowed, but file isn't. Returns true even if no program supports
+// the URL.
 bool openUrl(const std::string& url);
 
 }  // namespace Dialog

@@ -25,9 +25,10 @@ Found find(std::string_view name, Folder folder);
 // mounted late, from a backup or from another device. Then `writeAtomically`, `moveAside` and `remove` fail
 // in this folder, so that this data isn't lost.
 //
-// Checks only files that this process has written or tried to read. A single changed file doesn't count,
-// because the player may have edited it. Several changed files may come from another device. Once found, they
-// count even after the game has read them, because data of two devices must not be mixed.
+// Checks only files that this process has written or tried to read. If a single file has changed on the
+// same disk, it doesn't count, because the player may have edited it. Several changed files may come from
+// another device. Once found, they count even after the game has read them, because data of two devices must
+// not be mixed.
 bool hasExternalChanges();
 // Forgets which files were read. Call it when the game stops, because a test may start the game again.
 void clearDocumentCache();

@@ -2,7 +2,7 @@
 //
 // The order in a frame: due timers, tweens, `onEach` listeners in order of registration, `atEnd` actions
 // (scene changes, destruction of removed nodes). The application handles input before `advance` and draws
-// after it. Tests only call `advance`.
+// after it. Most tests only call `advance`.
 #pragma once
 
 #include "platform/Callback.h"
@@ -18,7 +18,7 @@ void setRate(double framesPerSecond);
 // Runs one frame, `ms` after the last one on the frame clock.
 void advance(double ms = duration());
 
-// Runs frames until `ms` have passed; the last frame may be shorter. For tests and scripts.
+// Runs frames until `ms` have passed; the last frame may be shorter. For tests.
 void advanceFor(double ms);
 
 Subscription onEach(Callback<void()> listener);

@@ -12,8 +12,8 @@ extern template class nlohmann::basic_json<>;  // compiled only once, in Json.cp
 // Returns nullopt if the text is invalid JSON or nested too deeply.
 std::optional<Json> parseJson(std::string_view text);
 
-// These functions read a field of JSON from other programs, so the field may be missing or have the wrong
-// type. `object` must outlive the returned references.
+// These functions read a field of JSON from a file or the network, so the field may be missing or have the
+// wrong type. `object` must outlive the returned references.
 const Json& fieldIn(const Json& object, std::string_view name);  // null if the field is missing
 const Json& listIn(const Json& object, std::string_view name);   // an empty array if the field isn't an array
 std::string textIn(const Json& object, std::string_view name);  // an empty string if the field isn't a string

@@ -60,7 +60,8 @@ void turnWheel(const SDL_MouseWheelEvent& wheel) {
     for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(position, wheel.y > 0);
 }
 
-// Sends a pressed key to the open text input. Returns true if the game must not get the key.
+// Handles a pressed key if a text input is open. Typed characters come separately, as SDL_TEXTINPUT events.
+// Returns true if the game must not get the key.
 bool editText(SDL_Keycode key) {
     if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
     if (key == SDLK_BACKSPACE) TextInput::erase();

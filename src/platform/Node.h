@@ -23,8 +23,9 @@ public:
     Node() = default;
     ~Node() override;
 
-    // x and y are the position of the node's anchor in the coordinates of its parent. All these members can
-    // be changed at any time.
+    // x and y are the position of the node's anchor in the coordinates of its parent. Some nodes, such as
+    // groups and lines, ignore `anchor`: x and y are then the position of the local origin. All these members
+    // can be changed at any time.
     double x = 0;
     double y = 0;
     double xScale = 1;
@@ -53,9 +54,10 @@ public:
         onTouch = [](const Touch&) { return true; };
     }
 
-    std::string name;  // for scripts and debugging
+    std::string name;  // for scripts and warnings; names of screens are also used in analytics
 
-    // Returns the bounding box of what the node draws, in local coordinates.
+    // Returns the bounding box in local coordinates, for layout and touches. The node may draw outside of it:
+    // for example, half of an outline is outside.
     virtual Rect box() const = 0;
 
     double width() const { return box().width * xScale; }

@@ -38,7 +38,7 @@ public:
 
     struct Corner {
         Point position;
-        Point uv;  // position in the texture, 0 to 1
+        Point uv;  // position in the texture; {0, 0}: top left corner, {1, 1}: bottom right corner
         Color color;
     };
     using Quad = std::array<Corner, 4>;  // corners of a convex quadrilateral, in the order of its outline

@@ -16,7 +16,7 @@
 class Scene : public Group {
 public:
     virtual void onEnter() {}  // called when the scene is shown; for an overlay, after it has slid in
-    virtual void onExit() {}   // called before the scene is removed; the last chance to save
+    virtual void onExit() {}   // called before the scene is removed, but not when the game quits
     virtual void onOverlayBegan() {}
     virtual void onOverlayEnded() {}
 
@@ -58,11 +58,14 @@ private:
 // Changes the scene at the end of the frame: creates the next scene, calls `onExit` of the old scene and
 // removes it, then calls `onEnter` of the next scene. Does nothing if the old scene calls it in `onExit`.
 void change(Factory factory);
+
+// Shows an overlay above the scene at the end of the frame. Removes the earlier overlay, if there is one.
 void showOverlayFrom(Factory overlay, Transition transition);
 
 // Sets the scene that is shown if the next scene can't be created. The player also sees an error message.
 // Without a fallback, the current scene stays.
 void setFallback(Factory fallback);
+
 void hideOverlay(Transition transition = {});
 
 Scene* current();

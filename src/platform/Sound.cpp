@@ -244,7 +244,8 @@ void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
     if (channel->isPaused) return finish(*channel, false);  // a paused sound would never finish fading
-    // `setVolume` may have set more than the maximum. Start to fade at the volume that the player hears.
+    // After a fade-in or `setVolume`, `volume` may be above the maximum. Start to fade at the volume that the
+    // player hears.
     channel->volume = std::min(channel->volume, channel->maxVolume);
     channel->fading = Fade{.volume = 0, .remaining = time, .stopsSound = true};
 }

@@ -6,8 +6,8 @@
 namespace Stage {
 
 Group& root();
-Group& scenes();   // the scene and its overlays; see Scene.h
-Group& top();      // above all scenes and overlays, for example for popups
+Group& scenes();   // the scene and its overlay; see Scene.h
+Group& top();      // above the scene and its overlay, for example for text inputs
 Group& dialogs();  // above everything; see Dialog.h
 
 }  // namespace Stage

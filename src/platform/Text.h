@@ -28,7 +28,7 @@ public:
     void setText(std::string_view text);
     const std::string& text() const { return params_.text; }
 
-    // Returns by how much this text is higher than a text with one line.
+    // Returns the height of all lines after the first one, or 0 if the text has only one line.
     double extraLinesHeight() const;
 
     void draw(Painter& painter) const override;

@@ -1,5 +1,5 @@
 // A text box above all scenes, in which the player types. It closes when this object is destroyed. Only one
-// text box can be open: opening another one calls `onSubmit` of the first.
+// text box can be used at a time: opening another one calls `onSubmit` of the first, which should close it.
 #pragma once
 
 #include <string>

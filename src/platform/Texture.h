@@ -60,7 +60,7 @@ public:
     // Replaces a part of the texture with `pixels`. The top left corner of this part is at x, y.
     void write(int x, int y, const Pixels& pixels);
 
-    // In bytes, for all textures together.
+    // In bytes, for all textures that were uploaded to the GPU, without their mipmaps.
     static std::size_t memoryInUse();
 
     // Returns a number that increases when a texture is changed or destroyed. As long as it stays the same,

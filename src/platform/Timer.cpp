@@ -69,12 +69,11 @@ struct Timer::Queue {
     }
 
     void dequeue(State& timer) {
-        // First remove the timer from the map, then destroy it. Its callbacks may own other timers, and
-        // destroying these changes the map, too.
+        // This doesn't destroy the timer, because its Timer object or the caller also owns it.
         if (std::exchange(timer.isQueued, false)) const auto removed = timers.extract(timer.queueKey);
     }
 
-    // Returns a copy, because the caller may start or cancel timers while iterating.
+    // Returns a copy, because the caller pauses, resumes or cancels the timers, and this changes the map.
     std::vector<std::shared_ptr<State>> gameTimers() const {
         std::vector<std::shared_ptr<State>> found;
         for (const auto& [queueKey, timer] : timers)

@@ -19,7 +19,9 @@ public:
         double duration = 0;  // ms between ticks
         int count = 1;        // ticks until it ends, or kEndlessCount
         Callback<void()> onTick;
-        Callback<void()> onEnd;  // called after the last tick, but not if the timer was cancelled before
+        // Called after the last tick. Not called if the timer was cancelled before this tick, or if `onTick`
+        // has destroyed or replaced the timer.
+        Callback<void()> onEnd;
     };
 
     Timer() = default;

@@ -58,7 +58,7 @@ bool isMultitouch();
 void press(std::int64_t finger, Point position);
 void move(std::int64_t finger, Point position);
 void release(std::int64_t finger, Point position);
-void cancelAll();
+void cancelAll();                       // also called by the game, for example when a popup opens
 Point positionOf(std::int64_t finger);  // current position; (0, 0) if the finger isn't down
 
 Node* lastHandler();  // for ScriptPlayer: the node that handled the last touch event, or null

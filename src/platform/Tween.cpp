@@ -51,7 +51,7 @@ struct Tween::State {
     std::vector<Change> changes;
 
     double lastFrame = Clock::frameTimestamp();
-    double passed = 0;  // ms since the start of this pass, including the delay, but without pauses
+    double passed = 0;  // ms since the start of this pass at `timeScale`; includes the delay, but no pauses
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;

@@ -55,7 +55,7 @@ public:
             if (header.find_first_of("\r\n") == std::string::npos)
                 headers_.reset(curl_slist_append(headers_.release(), header.c_str()));
         set(CURLOPT_HTTPHEADER, headers_.get());
-        set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a DNS query when the program ends
+        set(CURLOPT_QUICK_EXIT, 1L);  // a cancelled or timed-out request doesn't wait for its DNS query
         set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
         set(CURLOPT_WRITEDATA, this);
         curl_multi_add_handle(network_.get(), request_.get());

@@ -34,10 +34,11 @@ void setIcon(const std::string& image);
 // Returns a number that changes when all textures must be uploaded again. Returns 0 if the window is closed.
 int contextGeneration();
 
-// Converts a position in the window, as reported for the mouse and fingers, to content units (see Screen.h).
+// Converts a position in the window, as reported for the mouse, to content units (see Screen.h).
 Point toContent(Point position);
 
-// In each frame, call `paint`, then optionally `pixels` or `save`, then `present`.
+// `paint` draws a frame, and `present` shows it in the window. To get a copy of the frame, call `pixels` or
+// `save` before `present`.
 void paint(const Node& root);
 Pixels pixels();
 bool save(const std::filesystem::path& png);  // returns false and logs the reason if writing fails

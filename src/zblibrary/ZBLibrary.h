@@ -26,7 +26,7 @@ struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
     ZBAnalyticsConfig analytics;  // without a `propertyId`, the analytics tracker isn't set up
     ZBRatingConfig rating;
-    ZBInteractionManager::Entries interactions;  // prompts of the game, in addition to those of the library
+    ZBInteractionManager::Entries interactions;  // prompts that are shown only after certain events
     ZBAdsConfig ads;
     ZBMoreGamesConfig moreGames;
     ZBFBConfig social;
@@ -44,7 +44,7 @@ struct ZBConfig {
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
-    std::string deepLinkHost;           // host name in links that open the game; see ZBInterAppCommunication
+    std::string deepLinkHost;           // host name in links to other programs; see ZBInterAppCommunication
     std::string promotionsUrl;          // https URL of special offers; see ZBPromo
     bool dummystore = false;            // for testing: debug builds use ZBDummyStore
     bool bypassOnlineProducts = false;  // for testing: also buys products that the store doesn't list
@@ -52,7 +52,7 @@ struct ZBConfig {
 
 namespace ZBLibrary {
 
-// Starts all services and loads the saved data.
+// Starts all services except ZBLocalNotifications, and loads the saved data.
 void start(ZBConfig config);
 
 // Emit Application::Event::kExit first, so that the services save their data. `stop` only repeats writes that

@@ -1,6 +1,6 @@
-// All types of pickups from destroyed blocks and revealed cells, with their saved names and images. Materials
-// also have a displayed name, and a credit that counts how many the player has. The forge shows materials in
-// this order.
+// The types of pickups from destroyed blocks and revealed cells, with their saved names and images. Relics
+// aren't included: they are in the database. Materials also have a displayed name, and a credit that counts
+// how many the player has. The forge shows materials in this order.
 #pragma once
 
 #include <string_view>

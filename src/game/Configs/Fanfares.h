@@ -1,7 +1,7 @@
-// Plays fanfares in the musical key of the background music, which differs between continents and dig sites.
+// Plays fanfares in a musical key that fits the background music of the continent or dig site.
 #pragma once
 
 #include "game/Configs/ZBAudioConfig.h"
 
 void playFanfare(const SoundInfo& fanfare);                          // fits the current music
-void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits `music`, which starts next
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits `music`, even before it starts

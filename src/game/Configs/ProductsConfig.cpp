@@ -18,7 +18,7 @@ struct Goods {
     Credits grants;
     Credits costs;                 // ignored if `store` is set
     std::string_view store{};      // if sold for real money: last part of the product's id in the app store
-    std::string_view imageName{};  // frame of Shop-sheet; only for products in a shop row
+    std::string_view imageName{};  // frame of Shop-sheet, for a shop row
     std::string_view unit{};       // text after the amount in a shop row, such as "coins"
     bool consumable = true;
 };

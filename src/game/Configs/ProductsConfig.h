@@ -1,4 +1,5 @@
-// All products: for real money, for coins or diamonds, for materials, and the free energy offers.
+// The products for real money, for coins or diamonds, for materials, and the free energy offers. The upgrades
+// for diamonds are in UpgradableConfig.h.
 #pragma once
 
 #include <vector>

@@ -24,10 +24,11 @@ struct Recipe {
     std::vector<Material> materials;
 };
 
-// BalanceTest checks two rules for the amounts, and prints a table of them:
+// BalanceTest checks these rules for the amounts, and prints a table of them:
 // - The dig sites up to each continent contain enough materials for all recipes up to this continent.
 //   Otherwise, the player could get stuck after forging the wrong items first.
 // - Half of these materials aren't enough for all recipes, so that the player has to choose what to forge.
+// - A single recipe needs at most half of each of these materials. Only the Rescue Machine may need more.
 // clang-format off
 const Recipe kRecipes[] = {
     // Blueprints found on the continent Ismia

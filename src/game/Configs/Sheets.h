@@ -1,4 +1,4 @@
-// Image sheets that several parts of the game use. A sheet that only one screen uses is named in the styles
+// Image sheets that several parts of the game use. A sheet that only one screen uses is named in the folder
 // of this screen.
 #pragma once
 

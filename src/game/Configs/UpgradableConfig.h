@@ -16,7 +16,7 @@ struct BalloonLevelInfo {
     std::string title;
     std::string imageName;    // frame of Balloon-sheet
     std::string description;  // needs line breaks, because the popup doesn't wrap this text
-    int unlockedLevel = 1;    // continent that the balloon can reach, counted from 1
+    int unlockedLevel = 1;    // number of the continent that this balloon unlocks
 };
 
 // These levels have no price. The player reaches a level by claiming a new balloon in the forge.

@@ -55,7 +55,7 @@ struct Relic {
     int groupId;
     std::string name;
     std::string description;
-    std::string imageName;  // frame of Relics-sheet
+    std::string imageName;  // frame of General/Relics-sheet
     bool collected;
 };
 

@@ -24,8 +24,8 @@ void stop();
 
 int getEnergy();
 
-// The energy that it costs to reveal a cell, or to hit a block or an enemy. It is a setting: 0 until the
-// tutorial enables the cost, then 1.
+// The energy that it costs to reveal a cell, or to hit a block or an enemy. It is a setting: 0 during the
+// first lessons of the tutorial, then 1.
 int costOfAction();
 void setCostOfAction(int cost);
 bool canAct();
@@ -34,8 +34,8 @@ bool canAct();
 void useEnergy(int amount = 1);
 void setEnergyUseEnabled(bool isEnabled);
 
-// The energy may rise above the maximum. Sends no notification, so the displays show the new energy after the
-// next `checkEnergy`.
+// The energy may rise above the maximum. Doesn't send kEnergyManagerNotification, so the displays show the
+// new energy after the next `checkEnergy`.
 void addEnergy(int amount = 1);
 
 // Adds the energy that has refilled since the last check, and sends kEnergyManagerNotification. Also call
@@ -45,7 +45,8 @@ void checkEnergy();
 // Returns the current values, without adding the energy that has refilled since the last check.
 EnergyNotificationInfo energyInfo();
 
-// Returns the seconds until the energy has refilled to the maximum, or infinity if it is already higher.
+// Estimates the seconds until the energy has refilled to the maximum. Returns infinity if it is already
+// higher.
 double timeToFullEnergy();
 
 // Calls `checkEnergy` periodically. For screens that show the energy.

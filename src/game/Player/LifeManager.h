@@ -6,7 +6,9 @@
 struct LifeNotificationInfo {
     int lifeAmount;
     int lifeMaxAmount;
-    int amount = 0;  // gained health; negative for damage, which can be more than the health that was left
+    // Gained health; negative for damage, which can be more than the health that was left. 0 if the health
+    // was only set, for example by `restoreFullLife`.
+    int amount = 0;
     bool isCritical = false;
 };
 // Sent after every change of the hero's health, and by `dispatchUpdatedEvent`.

@@ -14,8 +14,9 @@ struct RelicGroup;
 
 struct PickupItem {
     CollectibleType type = kCollectibleTypeCoin;
-    int blueprintId = 0;          // 0: not a blueprint
-    std::string relicFrame = {};  // frame of Relics-sheet; if set, this is a relic, and `type` is ignored
+    int blueprintId = 0;  // 0: not a blueprint
+    // Frame of General/Relics-sheet. If it is set, this is a relic, and `type` is ignored.
+    std::string relicFrame = {};
     std::string relicName = {};
 };
 

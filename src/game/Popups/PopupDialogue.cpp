@@ -34,7 +34,7 @@ const struct {
 
 const auto& infoOf(Speaker speaker) { return kCharacters[static_cast<size_t>(speaker)]; }
 
-// Returns Diru for unknown names. In the dialogue data, names may start with a lower-case letter.
+// Returns Diru for unknown names. The first letter of a name may be lower-case.
 Speaker speakerNamed(std::string name) {
     if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
     for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})
@@ -42,7 +42,7 @@ Speaker speakerNamed(std::string name) {
     return Speaker::kDiru;
 }
 
-// Stops the current voice, so that it doesn't overlap the next one.
+// Stops the current voice before the next one starts, or when the popup closes.
 void stopVoices() {
     for (const auto& character : kCharacters) ZBAudio::stopWithFadeOut(character.voice, kVoiceFadeTime);
 }

@@ -12,7 +12,7 @@
 #include "platform/Sprite.h"
 #include "zblibrary/screens/Popup.h"
 
-// Requests a dialogue with these lines. The current screen opens the popup.
+// Requests a dialogue with these lines. Only the continent map and dig sites open the popup.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
 
 class PopupDialogue : public Popup {

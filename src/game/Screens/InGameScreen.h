@@ -15,11 +15,12 @@ public:
     using ZBScreen::popups;  // public for the tutorial, which checks for open popups
 
 protected:
-    // The screen's name in notifications and analytics, such as "Screens.ScreenGame.ScreenGame".
+    // The screen's name in the notifications below, such as "Screens.ScreenGame.ScreenGame". Only the
+    // continent selection also uses it in analytics.
     std::string path() const;
 };
 
-// Sent with the screen's path when the player enters or leaves a screen. The workshop sends only
+// Sent with the screen's path when the player enters or leaves an InGameScreen. The workshop sends only
 // kSceneEnterNotification, and the revive screen sends neither.
 inline const Notification<std::string, InGameScreen*> kSceneEnterNotification{"kSceneEnterNotification"};
 inline const Notification<std::string, InGameScreen*> kSceneExitNotification{"kSceneExitNotification"};

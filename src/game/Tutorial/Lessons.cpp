@@ -33,7 +33,7 @@ constexpr Lesson kLessons[] = {
     {.step = kBalloonShown, .name = "8Save", .completedBy = Input::kBlueprintCollected, .hasDialogue = false},
     {.step = kToWorkshop, .name = "8", .completedBy = Input::kForgeTabShown, .endAction = End::kOpenForge},
 
-    // Lessons in the workshop: the player forges the balloon.
+    // Lessons in the workshop, where the player forges the balloon, and then in the cave again.
     {.step = kForge, .name = "9", .completedBy = Input::kNext},
     {.step = kCraft, .name = "10", .completedBy = Input::kCrafted, .startAction = Start::kGiveMaterials,
      .target = Target::kForgeButton},
@@ -72,7 +72,7 @@ constexpr Lesson kLessons[] = {
     {.step = kFog5, .name = "28", .completedBy = Input::kCellRevealed, .focusCell = {23, 21}, .target = Target::kMapCell,
      .targetCell = {23, 20}},
 
-    // Lessons in Blackrock Mine and in the workshop: the player finds, forges and equips a better pick.
+    // The player finds Blackrock Mine and a blueprint in it, then forges and equips a better pick.
     {.step = kMineFound, .name = "29", .completedBy = Input::kBlueprintFound, .hudRule = Hud::kExitLocked,
      .resumeStep = kMineFound, .completedPhase = 3, .digSite = 2, .endAction = End::kEnterMine},
     {.step = kPickFound, .name = "29BlueprintPopup", .completedBy = Input::kBlueprintShown, .hudRule = Hud::kExitLocked,
@@ -118,7 +118,7 @@ constexpr Lesson kLessons[] = {
     {.step = kMineOpen, .name = "49", .completedBy = Input::kMapEntered, .hudRule = Hud::kFull, .focusCell = {14, 11},
      .endAction = End::kCloseDialogue},
 
-    // One lesson on each continent, and one in its first ruin.
+    // One lesson on each continent, and one in its ruin.
     {.step = kEnergy, .name = "50", .completedBy = Input::kRuinEntered1, .hudRule = Hud::kFull, .resumeStep = kEnergy,
      .saveAfterDialogue = true, .startAction = Start::kEnableEnergyCost, .fairyTarget = Fairy::kToEnergy,
      .endAction = End::kCloseDialogue},
@@ -185,8 +185,8 @@ constexpr Detour kDetours[] = {
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
-    // The hero may die while the blueprint is shown. After the revival, the player is in the cave again. The
-    // tutorial then explains the way to the workshop.
+    // The hero may die after finding the blueprint, before its popup is closed. After the revival, the player
+    // is in the cave again. The tutorial then explains the way to the workshop.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
     // The last item of the game, the Rescue Machine, stays in the forge after the end of the game. If the

@@ -77,8 +77,8 @@ void TutorialManager::resume() {
     tutorial_.resume();
 }
 
-// While the screen shows a popup, the tutorial is hidden. After the player has closed the popup, the dialogue
-// starts or continues.
+// While a dig site or the continent map shows a popup, the tutorial is hidden. After the player has closed
+// the popup, the dialogue starts or continues.
 void TutorialManager::hideBehindPopup() {
     visible = !TutorialScreens::hasPopup();
     if (visible && pendingLesson_) std::exchange(pendingLesson_, {})();
@@ -160,8 +160,8 @@ void TutorialManager::listenToWorkshop() {
     listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.handleInput(TutorialInput::kEquipped); });
 }
 
-// Starts a lesson, after stopping the timers, the hand and the touch areas of the previous one. If the screen
-// shows a popup, a lesson with dialogue waits until the player has closed it.
+// Starts a lesson, after stopping the timers, the hand and the touch areas of the previous one. If a dig site
+// or the continent map shows a popup, a lesson with dialogue waits until the player has closed it.
 void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
     ++generation_;
     timers.cancelAll();
@@ -276,7 +276,7 @@ void TutorialManager::allowTouch(const Lesson& lesson) {
             if (touch.phase == Touch::Phase::kEnded) action();
             return true;
         };
-    else  // The target is a button, which handles the touch. The same touch also ends the dialogue.
+    else  // The target is a button, which handles the touch. This also ends the dialogue at its last line.
         area.touchListener = [this](const Touch& touch) {
             if (dialogue_ && touch.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;
@@ -331,8 +331,8 @@ void TutorialManager::unlockTouches() {
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
-// Repeats the request until the scene changes, because a screen with an open popup ignores it. Meanwhile, the
-// player can close the popup.
+// Repeats the request until the scene changes, because a dig site may ignore it while a popup is open.
+// Meanwhile, the player can close the popup.
 void TutorialManager::requestSceneChange(Callback<void()> changeScene) {
     unlockTouches();
     closeDialogue(changeScene);

@@ -1,5 +1,5 @@
-// An icon with a count such as "2/5": how many things of a kind were found, and how many exist. Adds a check
-// mark when all are found.
+// An icon with a count such as "2/5": how many things were found, and how many exist. Adds a check mark when
+// all are found.
 #pragma once
 
 #include "zblibrary/widgets/StyledText.h"

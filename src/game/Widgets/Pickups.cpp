@@ -22,8 +22,8 @@ constexpr double kRiseTime = 300, kFallTime = 600;  // ms
 constexpr double kScatter = 40;             // largest random offset from the center of the cell, in units
 constexpr double kMaxFlightDistance = 100;  // largest distance of the jump to the left or right, in units
 constexpr double kMinRise = 25, kMaxRise = 50;
-// In ms. The pickups of a cell start one after the other, with `kStartInterval` between them. If there are
-// many, the interval is shorter, so that the last one starts before `kMaxStartDelay` has passed.
+// In ms. The pickups of a `spawn` call start one after the other, with `kStartInterval` between them. If
+// there are many, the interval is shorter, so that the last one starts before `kMaxStartDelay` has passed.
 constexpr double kStartInterval = 100, kMaxStartDelay = 1000;
 constexpr double kCollectDelayVariation = 1500;
 

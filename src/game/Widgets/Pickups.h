@@ -1,6 +1,6 @@
 // Pickups that jump out of a cell of a continent or a dig site, and lie there until they are collected.
 //
-//     pickups_.spawn({.type = kCollectibleTypeCoin}, 5, cell);
+//     pickups_.spawn({.type = kCollectibleTypeCoin}, 5, position);
 #pragma once
 
 #include <vector>
@@ -51,8 +51,8 @@ public:
     void spawn(const PickupItem& item, int amount, Point position);
     void collectAll();  // without animation
 
-    // The bool is true if the pickup should fly to its meter, and false if it should disappear at once. The
-    // listener, PlayerHud, must grant and remove the pickup.
+    // The bool is true if the pickup should fly into the HUD, and false if it should disappear at once. One
+    // of the listeners, PlayerHud, must grant and remove the pickup.
     mutable Listeners<Collectible&, bool> onCollected;
 
 private:

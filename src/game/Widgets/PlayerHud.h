@@ -1,5 +1,5 @@
 // Base class of the HUDs on continent maps and in dig sites: the player's meters, the worn equipment and the
-// workshop button. Also grants collected pickups and moves them to their meter.
+// workshop button. Also grants collected pickups and moves them to their meter or to the workshop button.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Requests that widgets and popups send to the current screen. Some other requests are defined next to their
-// senders.
+// Requests to the current screen, for example from buttons, popups and the tutorial. Some other requests are
+// defined next to their senders.
 #pragma once
 
 #include <string_view>
@@ -25,6 +25,6 @@ inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
 // Opens the shop. The data is the credit to buy, such as kCreditCoins.
 inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};
 
-// Sent when a dialogue opens or closes. When it opens, the data is the areas that the dialogue box and the
-// portrait cover. When it closes, the list is empty.
+// Sent when a dialogue opens or closes. When it opens, the data is the areas of the dialogue box and of
+// Diru's portrait. When it closes, the list is empty.
 inline const Notification<std::vector<Rect>> kDialogueAreaNotification{"kTalkNotification"};

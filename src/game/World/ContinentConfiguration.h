@@ -46,7 +46,8 @@ struct ContinentConfiguration {
     bool contains(CellCoord coord) const { return isWithin(explorationLayer.map, coord); }
 };
 
-// Returns the continent as new players see it. Throws if the map is invalid.
+// Returns the continent as new players see it. Throws if the map is invalid, but not if only the house is
+// missing.
 ContinentConfiguration continentFromMap(const Json& map);
 
 // Applies the player's save file to the continent. If the file doesn't fit the map, throws and leaves

@@ -54,7 +54,7 @@ struct GridConfiguration {
     bool isRuin() const { return digSiteType.find("Ruin") != std::string::npos; }
 };
 
-// Throws if the map is invalid.
+// Throws if the map is invalid. But cells with an unknown block type only become empty.
 GridConfiguration configurationFromMap(const Json& map);
 
 // Replaces the cells, objects and name of the site with those of the player's save file. The size may change,

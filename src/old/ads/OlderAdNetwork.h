@@ -1,5 +1,5 @@
-// Older interface for ad networks. Use zblibrary/ads/AdNetwork.h instead, which prepares an ad before it is
-// shown. Networks override only the functions that they support.
+// Older interface for ad networks. Use zblibrary/ads/AdNetwork.h instead, which always prepares full-screen
+// ads before it shows them. Networks override only the functions that they support.
 #pragma once
 
 #include <string>

@@ -22,7 +22,7 @@ public:
     explicit ZBAdsOverlay(Params params);
 
     void onEnter() override;
-    void onExit() override;  // also hides the ad
+    void onExit() override;  // hides the ad
 
 private:
     void buy();

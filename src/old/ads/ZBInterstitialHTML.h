@@ -1,5 +1,6 @@
 // A web page as a full-screen ad. Use zblibrary/ads/networks/HtmlInterstitial.h instead. In this older
-// version, the game itself shows the page, not the native phone app that contains the game.
+// version, the game opens the page in a WebView. In the newer one, the native phone app that contains the
+// game shows the page.
 #pragma once
 
 #include <memory>

@@ -55,7 +55,7 @@ public:
     void pause();
     void resume();
     void stop();
-    void stopAllSounds();  // only sounds that this bar has started
+    void stopAllSounds();  // stops all playbacks of the sounds that this bar has played
 
     Rect box() const override { return box_; }
 
@@ -66,7 +66,7 @@ private:
     void play(const SoundWithVolume& toPlay);
 
     Params params_;
-    Rect box_;  // without the text, so that a longer text doesn't move the bar
+    Rect box_;  // without the width of the text, so that a longer text doesn't move the bar
     StyledText* level_;
     Image* fill_;
     std::optional<double> percent_;

@@ -28,9 +28,9 @@ std::string randomBytes(size_t count) {
     return RAND_bytes(bytes(random), static_cast<int>(count)) == 1 ? random : std::string();
 }
 
-// Returns the encryption key, and creates it if there is none. Returns an empty string if the new key can't
-// be saved. Also creates no key if saved data may have appeared while the game runs, for example on a disk
-// that was mounted late: a new key could replace the old one.
+// Returns the encryption key. If it is missing or damaged, creates a new key. Returns an empty string if the
+// new key can't be saved. Also creates no key if saved data may have appeared while the game runs, for
+// example on a disk that was mounted late: a new key could replace the old one.
 std::string loadOrCreateKey() {
     if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
         return *saved;

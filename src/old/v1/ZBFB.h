@@ -1,6 +1,7 @@
 // First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. In this version,
 // the login requests all permissions. Requests are logged on the console, and their errors are shown to the
-// player. Exception: scores and achievements are sent directly, without waiting for other requests.
+// player. Scores and achievements are an exception: they are sent directly, as soon as the player's id is
+// known.
 //
 // A game can have several clients, but only one of them may have running requests, because the native plug-in
 // has only one listener.

@@ -89,8 +89,8 @@ struct StyleSheet {
     Category<Json> cell;
 };
 
-// These functions throw if a style or an image is missing. A missing shadow style only causes a warning.
-// Without a `styleSheet`, they use the default one.
+// These functions throw if a style is missing, or if an image sheet doesn't have the given frame. A missing
+// shadow style only causes a warning. Without a `styleSheet`, they use the default one.
 namespace ZBStyle {
 
 void configureDefaultStyleSheet(StyleSheet sheet);
@@ -123,7 +123,8 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 template <class T>
 Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
-    // If `size` is set, the top left corner of the node is at (0, 0). Otherwise, the node covers the screen.
+    // If `size` is set, the top left corner of the node is at (0, 0). Otherwise, the node is centred on the
+    // screen.
     if constexpr (std::is_same_v<T, Gradient> || std::is_same_v<T, BackgroundStyle>)
         return {size.width > 0 ? size.width / 2 : screen.center().x,
                 size.height > 0 ? size.height / 2 : screen.center().y};
@@ -138,7 +139,9 @@ struct Params {
     Style<T> style = "1";
     const StyleSheet* styleSheet = nullptr;
     Optional<Point> position{};  // default: `defaultPosition`
-    Size size{};                 // default: the visible screen; for headers, the size in the style
+    // Default: the visible screen; for headers, the size in the style. Ignored by widgets that have their own
+    // size, such as buttons.
+    Size size{};
 
     Point positionOrDefault() const { return position.value_or(defaultPosition<T>(size)); }
     Size sizeOrDefault() const {
@@ -164,7 +167,7 @@ struct ButtonState {
 std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState = 1,
                                                  Point position = {});
 
-// A title with a background image, by default at the top of the screen.
+// A title with a background image, by default centred on the top edge of the screen.
 class Header : public AnchoredGroup {
 public:
     Header(const HeaderStyle& style, const std::string& label, Size size);

@@ -12,7 +12,7 @@ namespace old::v1 {
 
 namespace ZBTransition {
 
-// Starts a tween. If `add` is false, `cancelAll` doesn't cancel it.
+// Keeps a running tween alive until it ends. If `add` is false, `cancelAll` doesn't cancel it.
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 

@@ -95,7 +95,7 @@ private:
     std::unique_ptr<WebView> page_;
     Subscription backKey_;                 // exists while the page is open
     std::deque<Callback<void()>> calls_;   // the first one is running
-    Dialog::BusyIndicator busyIndicator_;  // exists while the player waits for a response
+    Dialog::BusyIndicator busyIndicator_;  // removed when the response arrives
 };
 
 }  // namespace old::v1

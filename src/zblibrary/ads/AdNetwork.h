@@ -35,7 +35,7 @@ public:
     virtual MoreGamesNetwork* moreGames() { return nullptr; }
 };
 
-// Prints why an ad is shown or not, on the console and in the log (Journal.h). Unlike Errors::warn, prints
+// Prints a message about ads on the console and adds it to the log (Journal.h). Unlike Errors::warn, prints
 // repeated messages again.
 void reportAd(std::string_view message);
 

@@ -19,7 +19,7 @@ struct AdsDocument {
         double backfillPriority = 1;
     };
 
-    // Optional fields are nullopt if the network has no ads of this kind.
+    // Optional fields are nullopt if the network isn't used for this kind of ad.
     struct Network {
         std::string name;
         std::optional<SelectionRule> banner{};

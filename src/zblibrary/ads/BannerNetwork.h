@@ -16,7 +16,7 @@ public:
     virtual ~BannerNetwork() = default;
 
     // Calls `onLoaded` with true if a banner is shown, or false if there is none. The call may come at once,
-    // later or never.
+    // later, several times or never.
     virtual void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) = 0;
     virtual void hideBanner() = 0;  // also called while the banner is loading
 };

@@ -14,6 +14,6 @@ public:
     virtual bool hasOfferAvailable() const = 0;
 
     // Shows a video. Later, calls `onClose` with true if the player has watched it to the end. Networks whose
-    // videos have sound also send the notifications in AdNotifications.h.
+    // videos have sound also send kZBAdsWillStartVideo and kZBAdsDidStopVideo; see AdNotifications.h.
     virtual void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) = 0;
 };

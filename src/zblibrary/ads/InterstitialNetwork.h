@@ -17,8 +17,8 @@ public:
 
     using Ad = std::shared_ptr<const Interstitial>;
 
-    // Called with the ad when it is ready, or with null if there is none. The call may come at once, later or
-    // never.
+    // Called with the ad when it is ready, or with null if there is none. The call may come at once, later,
+    // several times or never.
     using OnPrepared = Callback<void(const Ad&)>;
     virtual void prepareInterstitial(const std::string& screen, OnPrepared onPrepared) = 0;
 

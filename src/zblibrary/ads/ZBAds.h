@@ -45,6 +45,9 @@ inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1}
 //
 //     pause_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
 //     resume_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
+//
+// kZBWillBlockUI can also be sent for a rewarded video, but kZBInterstitialClosedEvent isn't. So resume the
+// game in `onClose` of `showIncentivizedOffer`, too.
 bool showInterstitial(std::string_view screen);
 // Like `showInterstitial`, but does nothing and returns false if the player has paid to see no ads.
 bool showInterstitialIfNoCredits(std::string_view screen);

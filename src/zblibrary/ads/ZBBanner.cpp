@@ -27,9 +27,9 @@ struct State {
 
     std::vector<size_t> remaining;  // indices of the networks to try next, until one has a banner
     std::optional<size_t> current;  // index of the network whose banner is shown or loading
-    int generation = 0;             // number of the last request, to ignore responses to earlier ones
-    bool isWaiting = false;  // true until the network responds, even if `hideBanner` was called meanwhile
-    bool hasQueuedRequest = false;  // if true, a new banner is requested when the network has responded
+    int generation = 0;             // number of the last request, to recognise responses to earlier ones
+    bool isWaiting = false;         // true until the network responds or times out, even after `hideBanner`
+    bool hasQueuedRequest = false;  // if true, a new banner is requested when `isWaiting` becomes false
     ServiceTimer networkTimeout, cycleTimer;
     Random random{std::random_device{}()};
 };

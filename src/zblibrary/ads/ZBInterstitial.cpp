@@ -59,8 +59,9 @@ struct Prepared {
     std::string network;
 };
 
-// The search for an ad for one screen. It ends when the first ad is ready, or when the last network has no
-// ad. If slower networks respond later, their ads are kept, too.
+// The search for an ad for one screen. It is over when the first ad is ready, or when the last network has no
+// ad. Afterwards, slower networks may still respond, and the networks after them may still be tried. Their
+// ads are kept, too.
 struct Preparation {
     std::string screen;
     std::deque<std::string> networks;  // not tried yet
@@ -87,7 +88,7 @@ struct State {
     std::vector<std::shared_ptr<Attempt>> attempts{};
     ServiceTimer conclusionTimer{};
 
-    // Screens that have requested an ad and may still show it. Cleared by `ignorePendingInterstitial`.
+    // Screens that have requested an ad since the last `ignorePendingInterstitial`. Only they may show one.
     std::set<std::string, std::less<>> waitingScreens{};
     double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last request that wasn't ignored
     bool isOnScreen = false;
@@ -355,7 +356,7 @@ bool hasInterstitialReady(const std::string& screen) {
 }
 
 void ignorePendingInterstitial() {
-    if (state) state->waitingScreens.clear();  // a screen that is destroyed after `stop` may call this
+    if (state) state->waitingScreens.clear();  // a screen that exits after `stop` may call this
 }
 
 void printDebugInformation() {

@@ -11,8 +11,8 @@
 
 namespace ZBInterstitial {
 
-// Counts all requests for interstitials from now on, even before the ads document is loaded. The first
-// requests after the installation show no ad; see `AdsDocument::showAfterCalls`.
+// From now on, all calls of `showInterstitial` are counted, even before the ads document is loaded. The
+// document can say that the first calls show no ad; see `AdsDocument::showAfterCalls`.
 void start();
 void stop();
 
@@ -22,8 +22,8 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 // Sets the rules of all screens and prepares the first ads. Call it after `addNetwork`.
 void addScreens(const AdsDocument& document);
 
-// Returns true if an ad is shown, or if it is being prepared and may be shown later. Returns false if the
-// request is ignored. Screens without their own rules use those of "defaultScreen".
+// Returns true if an ad is shown, or if it is being prepared and may be shown later. Screens without their
+// own rules use those of "defaultScreen".
 bool showInterstitial(const std::string& screen);
 bool hasInterstitialReady(const std::string& screen);
 

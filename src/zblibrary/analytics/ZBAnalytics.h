@@ -32,9 +32,9 @@ struct ZBAnalyticsConfig {
 
 namespace ZBAnalytics {
 
-// Starts the tracker and sends it the hits that were stored before this call. If there is a `propertyId`, the
-// installation is reported at the first start of the game. After this call, unhandled errors are reported,
-// too, but each error only once.
+// Sends the tracker the hits that were stored before this call. If there is a `propertyId`, first sets up the
+// tracker, and reports the installation at the first start of the game. After this call, unhandled errors are
+// reported, too, but each error only once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 
@@ -69,7 +69,7 @@ std::vector<double> buildSegments(double step, double maximum);
 void sendSegmentedValueHit(std::string_view category, std::string_view action,
                            const std::vector<double>& segments, double value);
 
-// Sends an event to EventLogBackend. Does nothing on devices without this plug-in.
+// Sends an event to EventLogBackend. Does nothing without this plug-in or without its key, `flurry`.
 void logEvent(std::string_view name, const EventLogBackend::Parameters& parameters = {});
 
 // See AnalyticsTracker.

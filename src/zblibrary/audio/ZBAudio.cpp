@@ -163,7 +163,7 @@ void setVideoPlaying(bool isPlaying) {
     for (const auto& playback : allPlaybacks()) updatePaused(*playback);
 }
 
-// Returns the variant that was played last, or null if there is none since the last `stopSound`.
+// Returns the variant that was chosen last, or null if none was chosen since the last `stopSound`.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
     const auto last = soundStateOf(sound).lastVariant;

@@ -35,8 +35,8 @@ DPad::DPad(const Params& params)
     };
 }
 
-// Returns the direction in which the finger is farthest from the centre of the pad. Returns nullopt outside
-// the pad, or if there is no button in this direction.
+// Returns the direction in which the finger is farthest from the centre, relative to the size of the pad.
+// Returns nullopt outside the pad, or if there is no button in this direction.
 std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     const Point finger = contentToLocal(content);
     const Rect bounds = box();

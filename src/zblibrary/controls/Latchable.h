@@ -1,5 +1,5 @@
 // A node that the player can drag to a latch, such as a gem to a socket. When it is released, it moves to the
-// nearest latch that it overlaps and that accepts it. If there is none, it returns to its last latch.
+// nearest new latch that it overlaps and that accepts it. If there is none, it returns to its last latch.
 //
 //     Latch socket{hole, "gem", {.parts = ..., .kind = Physics::Body::Kind::kStatic, .isSensor = true}};
 //     auto& gem = board.add<Latchable>({.latchesTo = {"gem"}, .size = {40, 40}});
@@ -21,7 +21,7 @@
 #include "platform/Physics.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// A body to which a Latchable can move. The parameter `latchesTo` of the Latchable must contain `latchType`.
+// A body to which a Latchable can move. `latchesTo` of the Latchable must contain `latchType`.
 class Latch : public Physics::Body {
 public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}

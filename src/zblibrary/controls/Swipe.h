@@ -12,7 +12,8 @@
 enum class Swipe { kLeft, kRight, kUp, kDown };
 
 struct SwipeParams {
-    // Units per second. When a touch ends, it is a swipe if its average speed was at least this high.
+    // Units per second. When a touch ends, it is a swipe if its average speed along the x or y axis was at
+    // least this high.
     double speedSensitivity = 100;
     // Units. A touch that moves farther than this along the x or y axis is a swipe immediately, not only when
     // it ends.

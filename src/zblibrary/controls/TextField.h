@@ -40,9 +40,9 @@ public:
     const std::string& text() const { return params_.text.text; }
     void setText(const std::string& text);  // doesn't call `callback`
 
-    // Opens the text input, like a tap on the field. The input closes when the player taps outside, or
-    // presses return or the back key. It also closes if the tap that opened it becomes a drag, for example
-    // to scroll a list that contains the field.
+    // Opens the text input, like a tap on the field. The input closes when the player taps anywhere, or
+    // presses return or the back key. It also closes if the touch that opened it is cancelled, for example
+    // because a list that contains the field starts to scroll.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }

@@ -38,7 +38,7 @@ void TiltControl::setOrientation(Orientation orientation) {
 
 void TiltControl::handle(const Accelerometer::Reading& reading) {
     const auto mapped = [&](Point p) { return areAxesSwapped_ ? Point{p.y, p.x} : p; };
-    // y is negated, because the y axis of the sensor points up and that of the screen points down.
+    // y is negated: in portrait, the y axis of the sensor points up and that of the screen points down.
     const auto scaled = [&](Point p) {
         return Point{sign_ * params_.acceleration.x * p.x, -sign_ * params_.acceleration.y * p.y};
     };

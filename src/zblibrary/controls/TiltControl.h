@@ -46,7 +46,7 @@ private:
     Point position_;
     bool areAxesSwapped_ = false;
     double sign_ = 1;
-    Accelerometer::Reading lastReading_{};  // x and y are already swapped if the device is in landscape
+    Accelerometer::Reading lastReading_{};  // x and y are already swapped if `areAxesSwapped_` is set
     Accelerometer::Reading offset_{};       // added to every reading; set by `calibrate`
     Point total_;
     Subscription readingSubscription_, orientationSubscription_;

@@ -22,7 +22,8 @@ public:
             run(state_, action);
     }
 
-    // Runs the action in the next frame, unless the guard is destroyed before.
+    // Runs the action with the next `Frame::onEach` listeners, unless the guard is destroyed before. If a
+    // timer or a tween calls this function, the action still runs in the same frame.
     void runNextFrame(Callback<void()> action) {
         state_->deferred.push_back(std::move(action));
         if (state_->nextFrame) return;

@@ -131,5 +131,5 @@ std::vector<Answer> notify(const Question<Answer, Payload...>& question,
 
 }  // namespace ZBNotification
 
-// Sent before something covers the whole screen, such as an ad.
+// Sent before an ad covers the whole screen. Some ad networks don't send it for rewarded videos.
 inline const Notification<> kZBWillBlockUI{"kZBWillBlockUI"};

@@ -56,7 +56,8 @@ public:
         machine->processQueue();
     }
 
-    // Changes the state immediately, even when a callback of another transition calls this function.
+    // Changes the state immediately, even when a callback of another transition calls this function. If the
+    // callback is `onExit` or `onTransition`, that transition then still changes to its own state.
     void setState(State state, const decltype(Transition::onTransition)& onTransition = {},
                   const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;

@@ -1,6 +1,6 @@
 // Interfaces to SDKs that exist only on phones, such as those of ad networks, social networks and trackers.
 //
-//     if (auto* ads = NativePlugin<AdPlugin>::find("ZBNInMobi")) ads->showBanner(rect);
+//     if (auto* ads = NativePlugin<AdPlugin>::find("ZBNInMobi")) ads->showBanner(banner);
 //
 // The native code of a phone provides the plug-ins before the library starts. Tests provide their own.
 #pragma once

@@ -10,7 +10,9 @@
 struct TimeWindow {
     int from = 0;
     int to = 24;
-    bool dontReschedule = false;  // drops the notification instead of moving it into the window
+    // If the notification or one of its repetitions is outside of the window: true schedules none of them,
+    // false moves it into the window.
+    bool dontReschedule = false;
 };
 
 struct NotifInfo {

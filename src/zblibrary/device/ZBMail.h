@@ -24,9 +24,9 @@ namespace ZBMail {
 
 bool canMail();
 
-// Returns false if there is no mail program; debug builds on phones don't check this. On devices without a
-// MailPlugin, the draft is opened by a "mailto:" link. It then has no attachments, and HTML is converted to
-// plain text.
+// With a MailPlugin, returns false if there is no mail program; debug builds don't check this. Without a
+// MailPlugin, opens the draft with a "mailto:" link. The draft then has no attachments, HTML is converted to
+// plain text, and a missing mail program isn't always detected.
 bool compose(const Mail& mail);
 
 }  // namespace ZBMail

@@ -25,7 +25,7 @@ struct Product {
     std::optional<CreditList> chargeCredits;  // price; empty: free; nullopt: not sold for credits
     std::string productId;                    // identifier in the app store; empty if not sold there
     bool consumable = false;                  // can be bought repeatedly
-    bool limitRestore = false;                // restoring a purchase doesn't deliver it again
+    bool limitRestore = false;                // restoring doesn't deliver it twice to the same installation
     bool disableAnalytics = false;
     std::string imageName;       // frame name of the icon in the shop
     std::string unitName;        // such as "coins"
@@ -37,8 +37,8 @@ struct Product {
     bool hasExtraCredits() const;          // `extraCredits`
     bool hasAllGrantedCredits() const;     // `purchaseCredits` and `extraCredits` together
 
-    // Returns true if the player has at least some of everything in `purchaseCredits`, even if they got it in
-    // another way. If `purchaseCredits` is empty, returns true if the purchase count is above 0.
+    // Returns true if the player has an amount other than 0 of each credit in `purchaseCredits`, even if they
+    // got it in another way. If `purchaseCredits` is empty, returns true if the purchase count is above 0.
     bool alreadyBoughtProduct() const;
     bool canBuyProductWithCredits() const;
     bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }

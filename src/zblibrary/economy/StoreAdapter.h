@@ -23,14 +23,14 @@ struct OnlineProduct {
 
 struct Transaction {
     enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
-    State state;  // kOther is a failure if `isError` is true; otherwise, the transaction is ignored
+    State state;  // kOther is a failure if `isError` is true; otherwise, only `finishTransaction` is called
     std::string productIdentifier;
-    std::string errorString{};  // reason of a failure, shown to the player
+    std::string errorString{};  // text for the player if `state` is kFailed
     int errorType = 0;          // error code of Google's billing
     bool isError = false;       // the purchase has failed; ignored for kPurchased and kRestored
 
-    // Unique identifier of this purchase, if the store has one. Prevents a second delivery when the store
-    // reports the purchase again.
+    // Unique identifier of this purchase, if the store has one. With the token, the shop recognises a
+    // delivered purchase if the store reports it again.
     std::string purchaseToken{};
 };
 

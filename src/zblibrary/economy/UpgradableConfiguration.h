@@ -26,8 +26,8 @@ struct UpgradableConfiguration {
     std::vector<UpgradableLevelConfiguration<Info>> levels;  // starts with level 1, which every player has
     bool disableAnalytics = true;
 
-    // The following members are optional. They apply to all levels and replace the values in `levels`.
     int maxLevel = 0;  // default: the size of `levels`
+    // Optional functions that return the values of every level. They replace the values in `levels`.
     Callback<Info(int level)> allInfo;
     Callback<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

@@ -70,7 +70,8 @@ void endOrder(const Product& delivered) {
 }
 
 void setPurchaseCount(const std::string& product, int count) {
-    // Save the count in the file, too: a later version of the game may use another `countStorage`.
+    // Save the count in the file, too: `countStorage` may lack this product, and a later version of the game
+    // may use another storage.
     setEntry(product, "purchaseCount", count);
     state->countStorage.write(product, count);
 }

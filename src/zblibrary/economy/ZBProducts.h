@@ -48,12 +48,13 @@ bool isSaved();
 // Call this before you request a purchase from the store. Returns false if writing the file fails.
 //
 // Saves an order if the product has `limitRestore`: restored purchases of such a product aren't delivered
-// again, and the order shows that this purchase is new. The order also contains the whole product, because a
-// promotion may change or end before the delivery. Other products need no order.
+// again, and the order shows that this purchase is new. The order also contains the product data that the
+// delivery needs, because a promotion may change or end earlier. Other products need no order.
 bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
-// Returns the product to deliver for a purchase: from the saved order, or else from the catalogue.
+// Returns the product to deliver for a purchase: the product in an undelivered order, or else the game's own
+// product, or else the product of a promotion.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
 // Returns true if the player hasn't received this purchase yet. If the store sent no token, returns true if a

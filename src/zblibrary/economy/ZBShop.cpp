@@ -23,8 +23,8 @@ constexpr std::string_view kRestoreTimer = "restoreTimer";
 struct State {
     Params params{};
     std::optional<Product> pendingProduct{};  // will be ordered when the store's list is loaded
-    // Whether the current request for the list includes `pendingProduct`. An older request may lack the
-    // product. Then the list is loaded a second time.
+    // Whether the current request for the list certainly includes `pendingProduct`. An older request may lack
+    // the product. Then the list is loaded a second time.
     bool isInRequest = false;
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
@@ -127,8 +127,9 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
     // The player has already received this product. Without `limitRestore`, it is normally delivered again.
-    // But in Microsoft's store, or if a store reports the same purchase twice as new, deliver it only if the
-    // player has lost the content of the product, for example because the saved wallet was damaged.
+    // There are two exceptions: Microsoft's store, and a purchase that is reported as new twice with the same
+    // token. Then deliver the product only if the player has lost its content, for example because the saved
+    // wallet was damaged.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }
@@ -179,7 +180,7 @@ void onLoaded() {
 
 void start(std::shared_ptr<StoreAdapter> adapter, Params params) {
     state.emplace().params = params;
-    // Listen before the store connects, because it may report earlier purchases at once.
+    // Listen before the store connects, because it may report a failed purchase at once.
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
     state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
     ZBShopTransaction::start(std::move(adapter), deliver);

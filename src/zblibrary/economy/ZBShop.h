@@ -1,5 +1,5 @@
-// Purchases by the player. The functions that buy and sell return no result: notifications announce the
-// outcome.
+// Purchases by the player. The functions that buy and sell return no result. Notifications announce purchases
+// and sales, and most failures.
 //
 //     ZBLibrary::start({.credits = {{"coins", 100}},
 //                       .products = {{.name = "shield",
@@ -27,7 +27,8 @@ inline const Notification<Product> kNotificationWillBuyIAP{"ShopNotificationWill
 inline const Notification<Product> kNotificationDidSell{"ShopNotificationDidSell"};
 inline const Notification<Product> kNotificationDidRefund{"ShopNotificationDidRefund"};
 
-// The payload is null if the product is unknown.
+// The payload is null if the product is unknown. For kNotificationDidNotBuy, it is also null if the store was
+// unavailable.
 inline const Notification<const Product*> kNotificationDidNotBuy{"ShopNotificationDidNotBuy"};
 inline const Notification<const Product*> kNotificationProductNotAvailable{
     "ShopNotificationProductNotAvailable"};
@@ -78,7 +79,8 @@ void refundWithCredits(Product product);
 // again.
 void restore();
 
-// Returns the store's price, or "" if it isn't known. Starts to load the store's product list if necessary.
+// Returns the store's price, or "" if it isn't known. If the store's product list isn't loaded yet, starts to
+// load it.
 std::string getLocalizedIAPPrice(std::string_view productId);
 inline std::string getLocalizedIAPPrice(const Product& product) {
     return getLocalizedIAPPrice(product.productId);

@@ -7,7 +7,7 @@
 #include "platform/Callback.h"
 #include "platform/Tween.h"
 
-// Without `a`, the alpha of the node doesn't change.
+// `a` is the alpha of the colour, not `Node::alpha`. Without `a`, the old alpha of the colour stays.
 struct FillColor {
     float r = 1;
     float g = 1;
@@ -25,8 +25,8 @@ struct ColorTransition {
 };
 
 // Animates the colour of a node, or of all nodes in a group. The alpha of both colours is optional. If it
-// isn't set in `from`, the alpha of the nodes doesn't change. If it is set only in `from`, the nodes get this
-// alpha and keep it.
+// isn't set in `from`, the nodes keep the alpha of their colours. If it is set only in `from`, their colours
+// get this alpha and keep it.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
 // Sets the colour of a node, or of all nodes in a group and its nested groups. Doesn't tint the group

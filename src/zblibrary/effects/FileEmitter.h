@@ -1,4 +1,4 @@
-// Emits particles as described in a JSON file, for example the trail of the fairy in the tutorial.
+// Emits particles as described in a JSON file, for example the fairy's light in the tutorial.
 //
 //     auto& smoke = scene.add<FileEmitter>({.filePath = "assets/Particles/smoke.json"});
 //     smoke.addOnComplete([] { ... });  // after this callback, the emitter is removed
@@ -59,7 +59,8 @@ public:
 
     void start();
     // Stops the emission. Existing particles continue. When they are gone, `onEnded` and the callbacks of
-    // `addOnComplete` are called. Don't call `stop` again before that, because it would cancel these calls.
+    // `addOnComplete` are called. Don't call `stop` if the emission has already stopped, for example after
+    // `duration`: this would cancel these calls.
     void stop();
 
     // Pauses the emission, the particles, and the time until `onStopped` or `onEnded`.

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr double kAttractMinDistance = 16;  // units; closer particles aren't attracted
-constexpr double kMinVisible = 0.01;        // alpha or scale; particles below it are invisible
+constexpr double kMinVisible = 0.01;        // smallest alpha or scale that counts as visible
 constexpr size_t kChunkSize = 64;           // number of particles that are updated together
 
 using LiveParticle = ParticleBatch::LiveParticle;
@@ -346,7 +346,7 @@ void ParticleBatch::notifyDeath(const LiveParticle& particle) {
 }
 
 void ParticleBatch::notifyHit(const Physics::Body& body, Physics::Body& other) {
-    // The callback of an earlier hit may have removed this batch or the other body.
+    // The callback of an earlier hit may have removed this batch or the node of the other body.
     if (isRemoved() || other.isNodeRemoved()) return;
     LiveParticle& particle =
         *std::ranges::find(particles_, &body, [](const LiveParticle& one) { return one.body.get(); });

@@ -28,7 +28,7 @@ public:
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int fxID = 0;
         bool isDead = false;
-        WeakRef<ForceField> field;  // the field that will call `onLeave` for this particle
+        WeakRef<ForceField> field;  // the newest field with callbacks that contains the particle
 
         std::shared_ptr<const PreparedParticleType::Look> look;  // image or text; changes only if animated
         Color color;
@@ -39,7 +39,7 @@ public:
 
     struct Step {
         double now;
-        double ms, seconds;  // since the last step, multiplied by the time scale
+        double ms, seconds;  // since the last step, multiplied by the time scale; never 0
     };
 
     // A force field in coordinates of this batch.

@@ -9,8 +9,9 @@
 // emits 4 splinters at once. With `start` instead of `burst`, it would emit 4 per second.
 //
 // By default, particles appear in the emitter's parent, above the nodes that are there when the emitter
-// starts. A new particle copies the emitter's position, rotation, scale and alpha, and ignores later changes
-// of them.
+// starts. After a restart, new particles may appear in the layer of the old ones.
+//
+// A new particle copies the emitter's position, rotation, scale and alpha, and ignores later changes of them.
 #pragma once
 
 #include <limits>
@@ -44,7 +45,7 @@ public:
     };
     struct EmitterSound {
         const SoundInfo* sound = nullptr;
-        double delay = 0;  // ms after the start of the emitter
+        double delay = 0;  // ms after the start of the emitter; no sound if the emitter stops earlier
         bool stopsWithEmitter = false;
     };
     struct Params {

@@ -45,9 +45,9 @@ struct ParticleType {
     WeakRef<Group> drawParent;         // group that contains the particles; default: the emitter's parent
     const SoundInfo* sound = nullptr;  // played for each new particle
 
-    double velocityStart = 0;  // units per second
-    double velocityVariation = 0;
-    double velocityChange = 0;  // 0.1: 10 % faster in each second; negative: slower
+    double velocityStart = 0;      // units per second
+    double velocityVariation = 0;  // x and y get different random numbers, so the direction varies, too
+    double velocityChange = 0;     // 0.1: 10 % faster in each second; negative: slower
     double directionStart = 0;
     double directionVariation = 0;  // 40: up to 20° to each side
     double weight = 0;              // 1: falls with an acceleration of 980 units / s²
@@ -88,8 +88,10 @@ struct ParticleType {
     double fadeOutDelay = 0;  // ms after the particle was created; with `fadeLoop`, also after each loop
     bool fadeLoop = false;    // when the alpha has fallen to `alphaStart`, it rises again
 
-    // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image. The
-    // particle then ignores `weight`, `velocityChange` and all members for the scale.
+    // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image.
+    //
+    // A particle with a body is never scaled. It ignores `weight`, `velocityChange`, `autoOrientation`,
+    // `bounceX` and `bounceY`. `kSmooth` acts like `kSudden`.
     std::optional<Physics::Body::Params> physics;
     // Called when the particle starts to touch `other`.
     Callback<void(const Particle&, Physics::Body& other)> onHit;
@@ -99,7 +101,7 @@ struct ParticleType {
     bool killOutsideScreen = true;  // kills particles that leave `drawArea`, unless they bounce
     bool bounceX = false;           // at the left and right edges of `drawArea`
     bool bounceY = false;           // at the top and bottom edges of `drawArea`
-    double bounciness = 1;          // fraction of the speed that is left after a bounce
+    double bounciness = 1;          // fraction of the speed left after a bounce; also used by `kRepel` fields
     int fxID = 0;                   // only force fields with the same `fxID` act on the particles
 
     Callback<bool(const Particle&, const Touch&)> onTouch;

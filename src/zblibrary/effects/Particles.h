@@ -18,18 +18,20 @@ struct Particle;
 
 namespace Particles {
 
-// Stops all particles and emitters until `wake`. In the meantime, emitters can't be started.
+// Stops all particles and emitters until `wake`. In the meantime, emitters can't be started. Doesn't stop
+// the physics bodies of particles.
 void freeze();
 void wake();
 bool isFrozen();
 
 // Scales the speed at which particles are emitted, move and change, for example fade. Lifetimes, delays and
-// durations stay the same. Doesn't scale the movement of physics bodies.
+// durations stay the same. Doesn't scale the movement of physics bodies. To stop particles, use `freeze`:
+// with a factor of 0, they still advance by 1 ms in each frame.
 void setTimeScale(double factor);
 
 size_t count();
 size_t countEmitters(bool activeOnly = false);
-std::vector<const Particle*> all();              // the pointers are valid until the next frame
+std::vector<const Particle*> all();              // the pointers are valid until the next update
 void clear(const Particle* particle = nullptr);  // null: all particles
 
 // Prints the names of all particle types and emitters.

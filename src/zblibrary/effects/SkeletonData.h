@@ -42,12 +42,12 @@ struct SkeletonData {
         Rect rect;
         Transform toBone;
     };
-    // An attachment is an image on a bone. It can be another image in each skin. `bySkin` has an element for
-    // each skin: nullopt if the skin has no image for this attachment.
+    // An attachment is an image on a bone. Each skin can show this image at another position and size.
+    // `bySkin` has an element for each skin: nullopt if the skin doesn't contain the attachment.
     struct SkinnedAttachment {
         std::string name;
         std::vector<std::optional<Attachment>> bySkin;
-        // Returns the image for this skin, or else the image for the first skin, or else null.
+        // Returns the element for this skin, or else the element for the first skin, or else null.
         const Attachment* forSkin(size_t skin) const;
     };
     // Shows one attachment at a time on its bone. Slots are drawn in their order, the first at the bottom.

@@ -63,8 +63,9 @@ public:
     void startWithCurrentPose();
 
     void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
-    // Plays the animation after the current one and after those that already wait on this track. A looping
-    // animation before it ends after its current loop.
+    // Plays the animation after the current one and after those that already wait on this track. If the
+    // previous animation loops, it ends after its current loop. With a `Mix`, the transition starts before
+    // the end of the previous animation, so the last `onComplete` of that animation is usually not called.
     void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     void stopAllAnimations();
     // Returns null if no animation is playing on this track.
@@ -140,6 +141,6 @@ private:
     size_t skin_ = 0;
     int lastEntryId_ = 0;
     bool keepsPose_ = false;
-    std::optional<double> lastTime_;  // ms; nullopt until the first frame, so that loading time doesn't count
+    std::optional<double> lastTime_;  // ms; nullopt until the first frame after `start` or `resume`
     Subscription frames_;
 };

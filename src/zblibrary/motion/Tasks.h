@@ -22,7 +22,7 @@ class Tasks : public Referable {
 public:
     using Params = typename Task::Params;
 
-    // First cancels the running or paused task with the same name.
+    // Cancels the running or paused task with the same name.
     void start(std::string_view name, Task task) {
         const WeakRef<Tasks> self(*this);
         cancel(name);

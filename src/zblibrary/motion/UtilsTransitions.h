@@ -82,7 +82,7 @@ struct ShakeLoop {
 };
 void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake);
 
-// Changes `params` to an endless, smooth movement back and forth. Each direction takes `time` ms.
+// Returns `params` as an endless, smooth animation back and forth. Each direction takes `time` ms.
 Tween::Params swaying(Tween::Params params, double time);
 
 // Returns the time in ms that the node needs to reach `target`. `speed` is in units per ms. If it isn't

@@ -8,7 +8,7 @@
 
 #include "zblibrary/style/Image.h"
 
-// Compares the value of an event with the goal of a condition.
+// Compares the value of an event, or the sum of all its values, with the goal of a condition.
 using AchievementTest = bool (*)(double value, double goal);
 inline bool evalEqual(double value, double goal) { return value == goal; }
 inline bool evalNotEqual(double value, double goal) { return value != goal; }
@@ -21,7 +21,8 @@ struct AchievementCondition {
     double value = 0;         // the goal
     bool cumulative = false;  // true: compares the goal with the sum of all event values, not with each value
     AchievementTest evalFunc = evalGreaterOrEqual;
-    // If false, the progress is reset by `ZBAchievementsManager::clean`, and when a manager is created.
+    // If false, the progress is reset by `ZBAchievementsManager::clean`, and when a manager is created. In
+    // `sequentialConditions`, it is also reset when an earlier step isn't met any more.
     bool persists = false;
 };
 using AchievementConditions = std::map<std::string, AchievementCondition, std::less<>>;  // key: event name
@@ -29,8 +30,9 @@ using AchievementConditions = std::map<std::string, AchievementCondition, std::l
 struct AchievementDefinition {
     std::string id;  // key of the saved progress; default: position in the list, from 1
     int level = 0;
-    AchievementConditions conditions;                         // can be met in any order
-    std::vector<AchievementConditions> sequentialConditions;  // must be met one after the other
+    AchievementConditions conditions;  // can be met in any order
+    // Steps that must be met one after the other. But one event can complete several steps.
+    std::vector<AchievementConditions> sequentialConditions;
 
     std::string achievementID;  // id for ZBGameNetwork::unlockAchievement
     std::string facebookURL;    // URL for ZBFB::completeAchievement

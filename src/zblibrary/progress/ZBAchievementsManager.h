@@ -72,12 +72,15 @@ public:
     void setCurrentLevel(int level);
     int totalLevels() const;  // the highest level of all achievements
     std::vector<const AchievementDefinition*> getAchievementsForLevel(int level) const;
-    void updateLevel();  // starts the next level if all achievements of the current one are completed
+    // Starts the next level if all achievements of the current one are completed. The new achievements react
+    // to events only after `updateCurrentAchievements`.
+    void updateLevel();
 
     const AchievementProgress& progressOf(const AchievementDefinition& achievement) const;
 
-    // These functions return 0 to 100. Exception: if a sum exceeds its goal without meeting the condition,
-    // the result is higher. With `evalEqual`, a goal of 10 and a sum of 12, it is 120.
+    // These functions return 0 to 100. Exceptions: while a condition isn't met, a negative sum gives a
+    // negative result, and a sum above the goal gives more than 100. With `evalEqual`, a goal of 10 and a sum
+    // of 12, it is 120.
     static double getConditionCompletePercent(const AchievementCondition& condition,
                                               const ConditionProgress& progress);
     double getConditionsCompletePercent(const AchievementDefinition& achievement) const;

@@ -38,7 +38,8 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         save();
         return;
     }
-    // Returns nullopt if the value is missing or damaged. This value is then calculated from the others.
+    // Returns nullopt if the value is missing or damaged. A missing level or experience is then calculated
+    // from the other values.
     const auto number = [](const Json& table, const std::string& name) {
         const Json& found = fieldIn(table, name);
         return found.is_number() ? std::optional(found.get<double>()) : std::nullopt;

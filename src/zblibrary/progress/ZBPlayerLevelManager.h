@@ -18,8 +18,8 @@
 #include "zblibrary/core/ZBNotification.h"
 
 // Returns how much experience the player needs to get from the previous level to `level`. `previousStep` is
-// the result for the previous level. It isn't called for the first level after the initial one: this level
-// starts at `initialExperienceToLevelUp`.
+// the same amount for the previous level. This function isn't called for the first level after the initial
+// one: that level starts at `initialExperienceToLevelUp`.
 using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
@@ -28,7 +28,8 @@ ExperienceProgression linearProgression(double base,
                                         double ceiling = std::numeric_limits<double>::infinity());
 ExperienceProgression constantProgression(double base);
 // `steps[0]` is the experience needed to reach level 1, `steps[1]` from there to level 2, and so on. Levels
-// beyond the end of the list need as much as the level before them.
+// beyond the end of the list need as much as the level before them. If the player starts at level 1,
+// `steps[0]` and `steps[1]` aren't used.
 ExperienceProgression tabledProgression(std::vector<double> steps);
 
 class ZBPlayerLevelManager : public Referable {

@@ -13,7 +13,7 @@
 struct ClockRecord {
     double startTime = 0;
     double endTime = 0;
-    double setTime = 0;  // when the clock was set or last checked; written by ZBRealWorldClocks
+    double setTime = 0;  // when the clock was set; ZBRealWorldClocks updates it once a minute
 
     double elapsedFraction() const;  // 0 to 1; 1: finished
     double remainingTime() const;    // seconds, at most the whole duration; negative after the end

@@ -48,8 +48,8 @@ void ZBTrialsManager::check(Saving saving) {
 
     const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
-    // After years, the number of short periods may not fit into an int, so it is limited. If `updateTime` is
-    // 0, the player gets all trials at once.
+    // The number of periods may not fit into an int, so it is limited. If `updateTime` is 0, the player gets
+    // all trials at once.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);

@@ -17,7 +17,7 @@ public:
         double minTrials = 0;
         double updateTime = 10;  // length of a refill period in seconds
     };
-    // Starts the first refill period, unless one was saved in an earlier run of the game.
+    // Starts the first refill period, unless the start of a period is already saved under `key`.
     explicit ZBTrialsManager(Params params);
 
     Params params;  // can be changed at any time

@@ -1,5 +1,5 @@
 // A dialog that asks the player for a favour, such as a rating. The answers are "yes", "not now" and "no".
-// "No" means never.
+// "No" means that the player doesn't want to be asked again.
 #pragma once
 
 #include <string>

@@ -1,6 +1,6 @@
-// An interaction is an action, usually a prompt, that only runs after certain events. For example, it asks
-// players to invite friends after they have rated the game. The events are saved, so they also count after a
-// restart of the game.
+// An interaction is an action, usually a prompt, that `perform` only runs if earlier events allow it. For
+// example, it asks players to invite friends only if they have rated the game. The events are saved, so they
+// also count after a restart of the game.
 //
 //     {"askForFriends", {.criteria = {{"acceptedRating", {.update = Interactions::flag,
 //                                                         .condition = Interactions::isFlag(true)}}},

@@ -15,5 +15,5 @@ struct ZBMailDialogue {
     Mail mail;
     UnavailableAlert unavailable{"Mail Alert", "Mail is unavailable at the moment."};
 
-    bool show() const;  // returns false and shows `unavailable` if the device can't send mail
+    bool show() const;  // returns false and shows `unavailable` if `ZBMail::canMail` returns false
 };

@@ -1,4 +1,4 @@
-// Shows other games of the publisher. If an ad network has a page for them, that page opens. Otherwise, the
+// Shows other games. If an ad network has a page that advertises games, that page opens. Otherwise, the
 // publisher's catalogue opens in a web view, or in the browser if the device has no web view.
 #pragma once
 
@@ -7,8 +7,9 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Sent when the player opens the page with other games. When they close the page,
-// kMoreGamesClosedNotification is sent (see ZBAdsMoreGames.h), unless the page has opened in the browser.
+// Sent when the player wants to see other games. When the page with the games closes,
+// kMoreGamesClosedNotification is sent (see ZBAdsMoreGames.h). It isn't sent if the page has opened in the
+// browser, or if there is no page.
 inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotification"};
 
 struct ZBMoreGamesConfig {

@@ -18,7 +18,7 @@ public:
 };
 
 struct ZBPushConfig {
-    std::string server{};  // URL for registering devices, without a slash at the end; empty: no push
+    std::string server{};  // URL of the registration server, without a slash at the end; empty: no push
     std::string appKey{};
     std::string appSecret{};    // must not be logged
     std::string linkBaseURL{};  // start of the links that `linkRegex` creates, with its slash at the end

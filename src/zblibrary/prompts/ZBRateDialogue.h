@@ -8,5 +8,5 @@ struct ZBRateDialogue {
     ZBRatingConfig rateAlert;
     UnavailableAlert unavailable{"Rate Alert", "Rate is unavailable at the moment."};
 
-    bool show() const;  // returns false and shows `unavailable` if the game can't be rated
+    bool show() const;  // returns false and shows `unavailable` if `ZBRate::canRate` returns false
 };

@@ -1,4 +1,4 @@
-// Texts of the rating dialog, conditions for showing it, and the pages where the game is rated.
+// Texts of the rating dialog, conditions for asking the player, and the pages where the game is rated.
 #pragma once
 
 #include <map>
@@ -19,15 +19,15 @@ struct ZBRatingConfig {
     std::string mailTo;    // address for feedback from players who don't like the game
     bool forKids = false;  // thank these players instead of asking them for a mail
 
-    std::string storePage;     // web page for rating on desktops; empty: this build is in no store
+    std::string storePage;     // web page for rating on desktops; empty: the game can't be rated there
     std::string amazonPage{};  // start of the URL in Amazon's store; `androidBundle` is added to it
     std::string appstoreID{};
     std::string nookAppEAN{};
     std::string androidBundle{};
     ZBStore store = ZBStore::kMicrosoft;  // set by ZBLibrary, which knows the store of this build
 
-    // The player is asked when one of these conditions is met. After an answer, all of them are counted again
-    // from 0 in the next build.
+    // `ZBRating::logEvent` and `checkConditionsAndDisplay` ask the player if one of these conditions is met.
+    // After an answer, all of them are counted again from 0 in the next build.
     std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked
     std::optional<int> usesToPrompt;  // the game was started or resumed exactly this many times
     // By name of the event. {3}: the event was logged exactly three times. {"good"}: this was the last

@@ -9,10 +9,10 @@ class ContentFade : public ZBContent {
 public:
     struct Params {
         double initialAlpha = 0;
-        double fadeInTime = 0;  // ms until the colour covers the screen
+        double fadeInTime = 0;  // ms from `initialAlpha` to `fadeInAlpha`
         double fadeInAlpha = 1;
-        Callback<void()> onFadeIn;  // called when the colour covers the screen
-        double fadeOutTime = 0;     // ms until the screen is uncovered again
+        Callback<void()> onFadeIn;  // called after the fade-in, when the colour covers the screen
+        double fadeOutTime = 0;     // ms from `fadeInAlpha` to `fadeOutAlpha`
         double fadeOutAlpha = 0;
         Callback<void()> onFadeOut;  // called at the end, when the fade is gone
         Color color{0, 0, 0, 1};

@@ -1,4 +1,5 @@
-// Covers the whole screen. While it exists, nothing below it receives touches or the back key.
+// Covers the whole screen. While it exists, nothing below it receives touches. It also blocks the back key,
+// except for screens and popups that open later.
 #pragma once
 
 #include "platform/Listeners.h"

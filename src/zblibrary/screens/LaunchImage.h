@@ -1,4 +1,4 @@
-// The image that a phone shows while the game starts. Loading screens continue to show it.
+// The image that a phone shows while the game starts. Loading screens show it, too.
 #pragma once
 
 #include "platform/Node.h"

@@ -54,7 +54,7 @@ void ZBContent::finish(Callback<void()> onClosed) {
     });
 }
 
-// Plays the animation and then calls `onDone`, unless the content was destroyed. If the animation throws,
+// Plays the animation and then calls `onDone`, unless the content was removed. If the animation throws,
 // calls `onDone` immediately: otherwise the screen would stay locked.
 void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     const Callback<void()> done = [self = WeakRef<ZBContent>(this), onDone] {

@@ -1,5 +1,5 @@
-// Base class for popups, dialogues, fades and everything else that covers a screen for a while. The
-// ZBContentStack of the screen contains them.
+// Base class for popups, dialogues, fades and everything else that covers a screen for a while. A
+// ZBContentStack contains them.
 #pragma once
 
 #include <vector>
@@ -21,7 +21,7 @@ public:
     void finish(Callback<void()> onClosed = {});
 
     // Calls `listener` when the content has closed for any reason. If it is already closed, calls `listener`
-    // immediately. If the whole stack is removed, doesn't call it.
+    // immediately. If the stack is removed without being stopped first, doesn't call it.
     //
     //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
     void whenClosed(Callback<void()> listener);
@@ -35,7 +35,7 @@ protected:
     virtual void onOpening() {}  // called before the opening animation
     virtual void onOpened() {}   // called after the opening animation
     virtual void onBackKey() {}  // only called for the topmost content, when it is fully open
-    virtual void onHidden() {}   // called when the content has stopped
+    virtual void onHidden() {}   // called when the content stops
 
     // Called when the contents above this one may have changed. `isCovered` is true if an active content
     // above this one returns true for `hidesOthers`. This content can then hide, so that its edges don't show

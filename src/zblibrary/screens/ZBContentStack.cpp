@@ -87,11 +87,11 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",
                         fromBottom(stackIndex)));
     popped->stop();
-    popped->remove();  // does nothing if the content was closing: `stop` has already removed it
+    popped->remove();  // does nothing if the topmost content was closing: `stop` has already removed it
 }
 
 void ZBContentStack::popAllContents() {
-    // True if a `whenClosed` listener calls this function while it is already running.
+    // True if a callback of a content calls this function while it is already running.
     const bool wasBeingEmptied = std::exchange(isBeingEmptied_, true);
     while (!isEmpty()) popContent();
     isBeingEmptied_ = wasBeingEmptied;

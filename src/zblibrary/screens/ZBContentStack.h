@@ -1,5 +1,5 @@
-// The popups and other contents above one screen; the last one is on top. The screen owns the stack, starts
-// it, and stops it on exit.
+// A stack of popups and other contents; the last one is on top. Each ZBScreen has such a stack, `popups`. The
+// screen starts it, and stops it on exit.
 //
 //     stack_.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
 #pragma once
@@ -13,7 +13,7 @@
 #include "zblibrary/screens/ZBContent.h"
 
 // Covered contents keep running. Only the topmost content receives the back key. While it opens or closes,
-// the back key and all touches are blocked.
+// the back key is blocked, and so are touches on the stack and everything below it.
 //
 // `stackIndex` counts from 1 at the bottom, or from the top: -1 is the topmost content, -2 the one below it.
 class ZBContentStack : public Group, public ZBGameObject {
@@ -107,7 +107,7 @@ private:
 
     // Returns the topmost content that was started and hasn't stopped; null if there is none.
     ZBContent* topActiveContent() const;
-    void listenForBackKey();  // from then on, only this stack receives the back key
+    void listenForBackKey();  // puts this stack first in the list of back key listeners
     void onContentRemoved(ZBContent& content);
     void onTopChanged();  // locks or unlocks touches, and updates which contents are covered
 
@@ -121,8 +121,8 @@ private:
     }
 
     // Starts the content. But contents that are pushed while `popAllContents` is running are removed without
-    // being started, and their `whenClosed` listeners are called in the next frame. Otherwise, two contents
-    // that open each other when they close would cause an endless loop.
+    // being started, and their `whenClosed` listeners are called after `popAllContents` has ended.
+    // Otherwise, two contents that open each other when they close would cause an endless loop.
     template <class T>
     T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();

@@ -1,5 +1,5 @@
-// Base class for objects on a screen that can be started, paused and stopped. Their timers and tweens are
-// paused and cancelled with them, and their subscriptions end when they stop.
+// Base class for objects that can be started, paused and stopped. Their timers and tweens are paused and
+// cancelled with them, and their subscriptions end when they stop.
 #pragma once
 
 #include <utility>
@@ -10,7 +10,7 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/motion/Tasks.h"
 
-// Notifications with which a screen pauses, resumes and stops all its objects.
+// Notifications that pause, resume and stop an object. Several objects can use the same ones.
 struct GameObjectNotifications {
     const Notification<>* pause = nullptr;
     const Notification<>* resume = nullptr;

@@ -5,7 +5,7 @@
 #include "platform/Errors.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 
-// As soon as this screen exists, other screens no longer receive the back key. But `onBackKey` is only called
+// As soon as this screen exists, older screens no longer receive the back key. But `onBackKey` is only called
 // between the entry and exit of this screen.
 ZBScreen::ZBScreen()
     : backKey_(ZBBackKeyListeners::insertBackKeyListener([this] {

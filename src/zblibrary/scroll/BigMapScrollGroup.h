@@ -26,10 +26,10 @@ public:
     };
 
     struct Params {
-        Rect borders;                     // area that the map must cover, in content units
+        Rect borders;                     // area that the map covers, unless it is too small; content units
         std::unique_ptr<Group> map{};     // default: an empty group, which needs an `extent`
         Rect extent;                      // area of the map, in its local coordinates; default: the map's box
-        std::optional<double> maxZoomIn;  // largest scale; default: no limit
+        std::optional<double> maxZoomIn;  // largest scale when zooming in; default: no limit
         std::string mask;                 // image that limits the visible area of the map
         std::optional<Point> maskCenter;  // centre in content units; default: the centre of `borders`
         Bars bars{};
@@ -37,7 +37,7 @@ public:
         // Each callback can forbid something by returning false. Default: all is allowed.
         Callback<bool()> onStartMoving;        // false: the map doesn't glide after the finger is released
         Callback<bool(Point delta)> onMoving;  // false: the map doesn't move by `delta`
-        Callback<bool()> onStopMoving;         // false: neither a touch nor a low speed stops the map
+        Callback<bool()> onStopMoving;         // false: a touch doesn't stop the glide, only friction does
     };
     explicit BigMapScrollGroup(Params params);
 

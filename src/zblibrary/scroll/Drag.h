@@ -1,4 +1,4 @@
-// Dragging with a finger and gliding afterwards, for everything that scrolls.
+// Helpers for dragging with a finger and gliding afterwards.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,8 @@ Point glide(Point& speed, double ms);
 // touch.
 //
 // Buttons in the content work as usual until the finger drags the content. Then the pressed button gets a
-// cancelled touch. While the content glides visibly, a touch stops it and doesn't reach the buttons.
+// cancelled touch. While the content glides, a touch stops it. If the content is still fast, this touch
+// doesn't reach the buttons.
 //
 // Distances and speeds are in local coordinates of the parent of `area`. Only `dragThreshold` is in content
 // units.
@@ -58,7 +59,7 @@ private:
     Point lastPosition_;        // the content has followed the finger up to this position; content units
     bool isDrag_ = false;
     Point speed_;
-    double visibleSpeed_ = 0;  // units per ms; how fast the content really moved in the last frame
+    double visibleSpeed_ = 0;  // units per ms; real speed of the glide in the last frame; 0: no glide
     double lastTime_ = 0;
     Subscription gliding_;
 };

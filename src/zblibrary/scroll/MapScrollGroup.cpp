@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double kMaxFlingTime = 250;    // ms; after a longer touch, the map doesn't glide
+constexpr double kMaxFlingTime = 250;    // ms; after a longer drag, the map doesn't glide
 constexpr double kMinFlingSpeed = 0.25;  // units per ms; below this speed, the map stops gliding
 constexpr double kOverlayEdge = 5;       // units; width of the edge around `innerArea_`
 
@@ -58,8 +58,8 @@ void MapScrollGroup::advance() {
     ScrolledMap::advance();
 }
 
-// Receives the touches that the nodes on the map don't handle. The first event of a touch may be a movement:
-// for example, a button has handled the start, and then the finger drags the map.
+// Receives the touches that the nodes on the map don't handle, and touches from the overlay. The first event
+// of a touch may be a movement, for example if MapTaps has handled the start.
 bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);

@@ -4,9 +4,9 @@
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
 //
-// Nodes on the map receive each touch first. If a node returns false, the map handles the touch. A node can
-// also return false later during the touch. For example, a button on the map notices that a tap has become a
-// drag. Then it releases the focus and returns false, and the map follows the finger.
+// Nodes on the map receive each touch first, unless `useOverlay` is set. If a node returns false, the map
+// handles the touch. A node can also return false later during the touch. For example, MapTaps notices that a
+// tap has become a drag. Then it releases the focus and returns false, and the map follows the finger.
 #pragma once
 
 #include "zblibrary/scroll/ScrolledMap.h"
@@ -14,7 +14,7 @@
 class MapScrollGroup : public ScrolledMap {
 public:
     struct Params {
-        Rect borders;                   // area that the map must cover, in content units
+        Rect borders;                   // area that the map covers, unless it is too small; content units
         Rect extent;                    // area of the map, in its local coordinates; nodes may reach further
         double minZoom = 0;             // smallest scale; larger if necessary to fill the borders
         std::optional<double> maxZoom;  // largest scale, even if the borders aren't filled; default: no limit
@@ -26,7 +26,8 @@ public:
 
         // Set this to true if the nodes on the map handle all touches. Otherwise, the player couldn't move
         // the map. An invisible overlay then receives the touches first. One finger drags the map, and the
-        // nodes still receive its touch. Two fingers zoom the map, and the nodes don't receive their touches.
+        // node with the focus still receives its touch. Two fingers zoom the map, and the nodes no longer
+        // receive their touches.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);
@@ -56,7 +57,7 @@ private:
     Point pendingDelta_;       // movement of the finger that the map will follow in the next frame
     Node* overlay_ = nullptr;  // receives the touches before the nodes on the map; null without `useOverlay`
     // The area of the overlay, except for a narrow strip along its edges. While a single finger is in this
-    // strip, the map doesn't follow it, because the finger may be leaving the map.
+    // strip, the overlay ignores its movements, because the finger may be leaving the map.
     Rect innerArea_;
     std::vector<Touch> overlayTouches_;  // last event of each touch on the overlay
 };

@@ -1,6 +1,6 @@
 // Detects taps and long presses on the content of a map. A tap counts when the finger is released, a long
-// press after half a second. If the finger moves before that, or a second finger comes down, the touch moves
-// or zooms the map instead. A touch that stops a gliding map never counts as a tap.
+// press after half a second. If the finger moves too far before that, or a second finger comes down, the
+// touch moves or zooms the map instead. A touch that stops a gliding map doesn't count as a tap.
 //
 //     field.onTouch = [this](const Touch& touch) { return taps_.handle(touch); };
 #pragma once

@@ -28,9 +28,10 @@ public:
     struct ImageInfo {
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
-        // Position of the next image. The offset along the strip is the gap between the two images: `offsetY`
-        // in a vertical strip, `offsetX` in a horizontal one. The other offset moves the next image sideways
-        // from the centre of the screen, except for the images that the constructor adds.
+        // Position of the image that is added after this one. The offset along the strip is the gap between
+        // the two images: `offsetY` in a vertical strip, `offsetX` in a horizontal one. The other offset
+        // moves the added image sideways from the centre of the screen, except for the images that the
+        // constructor adds.
         Range offsetX;
         Range offsetY;
     };
@@ -47,7 +48,7 @@ public:
     void setVelocity(double velocity) { velocity_ = velocity; }
 
 private:
-    // The ends of the strip. The first image is at the bottom or on the right.
+    // The ends of the strip. `kFirst` is at the bottom or on the right.
     enum class End { kFirst, kLast };
 
     struct Piece {

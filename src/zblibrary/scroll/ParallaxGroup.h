@@ -1,4 +1,4 @@
-// Several endless backgrounds, one behind the other. Distant layers move more slowly than near ones. The
+// Several endless backgrounds, one behind the other. Distant layers can move more slowly than near ones. The
 // parameters can be stored as a constant:
 //
 //     inline const ParallaxGroup::Params Hills{

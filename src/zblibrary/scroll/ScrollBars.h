@@ -1,5 +1,5 @@
 // Scroll bars below a map and to its right. The length and position of their sliders show which part of the
-// map is visible. Dragging a slider moves the map.
+// map is visible. Dragging a slider moves the map if `isControlled` returns true.
 #pragma once
 
 #include <array>
@@ -26,7 +26,7 @@ public:
         std::optional<Background> bottomBar;
         std::optional<Background> sideBar;
         ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
-        bool fade = true;   // whether the bars fade out when the map stands still
+        bool fade = true;   // whether the bars fade out after each movement of the map
         // Whether `show` also shows the backgrounds of the sliders, which `hide` has hidden.
         bool showRestoresBackgrounds = false;
     };

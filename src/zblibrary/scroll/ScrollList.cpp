@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kMaxFlickTime = 500;  // ms; a longer touch is no flick
-constexpr double kSlideTime = 250;     // ms; for items that move to a new position in the list
+constexpr double kSlideTime = 250;     // ms; for items that slide to a new position or are being removed
 
 // Receives the touches that drag the list. Lies in front of the items, and covers all of them, or `area` if
 // it is set.
@@ -369,7 +369,7 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
         // If the removal has left a gap at a border, close it by letting all items slide. Don't scroll
-        // `items_` instead, because a touch would stop the scrolling half-way.
+        // `items_` instead, because a drag would stop the scrolling half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
         layOut(slideTime);
@@ -464,7 +464,7 @@ void ScrollList::lockOnNextItem(const Node& item, bool forward) {
 }
 
 // Focuses the item that is closest to the focus point. If a short flick hasn't reached another item, focuses
-// the next item in the direction of the flick.
+// the neighbour that the flick has moved closer to the focus point.
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;

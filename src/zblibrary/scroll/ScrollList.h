@@ -2,7 +2,7 @@
 // are two modes. By default, one item has the focus, and the list always stops with an item at the focus
 // point. With `disableFocus`, the list glides freely between two borders. Items are numbered from 0.
 //
-// The size of an item is measured only once, when it is added. If it grows later, remove it and add it again.
+// The size of an item is measured only once, when it is added. If it grows later, replace it by a new item.
 #pragma once
 
 #include <memory>
@@ -38,7 +38,7 @@ struct TableViewStyle {
     double headerPreviousOffSet = 0;  // space before a section header; doesn't move the items after it
     double headerNextOffSet = 0;      // space after the header, added to `gap`
 
-    // In content units. A touch that moves further scrolls the list and presses no button.
+    // In content units. A touch that moves further along the list scrolls it and presses no button.
     double dragThreshold = Drag::kMoveSensitivity;
     // Area in which touches drag the list, in local coordinates of the list. Default: the area of the items.
     std::optional<Rect> dragArea;

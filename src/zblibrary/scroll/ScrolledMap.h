@@ -1,6 +1,6 @@
 // Base class of MapScrollGroup and BigMapScrollGroup: a map that can be dragged and zoomed. The map always
 // covers the area inside its borders, unless it is too small. It glides after a flick, can scroll to a point,
-// and has scroll bars.
+// and can have scroll bars.
 #pragma once
 
 #include <cstdint>
@@ -117,7 +117,8 @@ private:
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
     bool barControl_ = false;
-    double pinchReference_ = 0;  // squared distance of the fingers at the last zoom step; 0: none yet
+    // Squared distance of the two fingers at the start of the pinch, then at the last zoom step. 0: no pinch.
+    double pinchReference_ = 0;
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
     ReentrancyGuard onFocusedGuard_;

@@ -23,7 +23,7 @@ struct StageItemParams {
     // the screen.
     Rect trigger;
     std::optional<int> triggerTick{};  // `update` ticks to wait after the trigger has come near the screen
-    // True: if the trigger isn't near the screen in the next `update`, the description is deleted.
+    // True: the description is deleted in the first `update` in which its trigger isn't near the screen.
     bool isRemovable = false;
     Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
@@ -47,8 +47,8 @@ public:
         bool isLeaving = false;  // already being removed; listeners can't remove the item a second time
     };
 
-    // How far items can move away from each side of the screen before they are removed. Default: the same as
-    // `stageOffset`.
+    // How far items can move away from each side of the screen before they are removed. Values below
+    // `stageOffset` have no effect. Default: the same as `stageOffset`.
     struct ExitOffsets {
         std::optional<double> left;
         std::optional<double> top;
@@ -83,7 +83,7 @@ public:
     void setConfiguration(Configuration configuration);  // also clears the buffer and fills it again
 
     // Whether `update` creates items. Set this to false during a pause, for example. The descriptions of new
-    // items then wait in the buffer, but `update` still deletes removable descriptions.
+    // items then wait in the buffer, but `update` still deletes removable ones that aren't near the screen.
     void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
 
     WeakRef<Planned> addParamsToBuffer(StageItemParams params);

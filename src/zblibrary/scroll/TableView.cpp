@@ -180,7 +180,7 @@ void TableView::recordPosition() {
     while (samples_.size() > 2 && samples_[1].time <= now - kSpeedMeasuringTime) samples_.pop_front();
 }
 
-// Lets the table glide at the speed of the finger just before the release. If the finger was resting, the
+// Lets the table glide almost as fast as it moved just before the release. If the finger was resting, the
 // table doesn't glide.
 void TableView::endDrag(const Touch& touch) {
     const PositionSample& last = samples_.back();

@@ -29,14 +29,14 @@ class TableView : public Group {
 public:
     struct Params {
         int count = 0;
-        // Creates the content of a row. The origin of the content is the top left corner of the row.
+        // Creates the content of a row. The content's position is relative to the top left corner of the row.
         Callback<std::unique_ptr<Node>(int index)> callback;
         std::vector<std::string> data;        // instead of `count` and `callback`: a text for each row
         Callback<void(int index)> onRelease;  // called when a row is tapped
 
         double rowSize = 60;  // height; rows are as wide as the screen
-        double top = 20;      // free space above the table
-        double bottom = 48;   // free space below the table
+        double top = 20;      // distance from the top edge of the screen
+        double bottom = 48;   // distance from the bottom edge of the screen
 
         ImageParams background;  // image behind the content of each row
         ImageParams over;        // replaces `background` while the row is pressed or selected

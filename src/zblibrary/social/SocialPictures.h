@@ -1,5 +1,5 @@
 // Downloads players' pictures from the social network into the temporary folder. Caches their file names and
-// URLs until `clearCache` is called or the game exits.
+// URLs in memory.
 #pragma once
 
 #include <list>
@@ -28,7 +28,7 @@ class SocialPictures : public Referable {
 public:
     explicit SocialPictures(Callback<void(FBRequest)> makeRequest) : makeRequest_(std::move(makeRequest)) {}
 
-    // `filename` is the name in the temporary folder, or nullopt if there is no picture.
+    // `filename` is the name in the temporary folder, or nullopt if there is no picture or loading it failed.
     using OnPicture = Callback<void(const std::optional<std::string>& filename)>;
     void getPicture(const FBPictureParams& params, OnPicture callback);
 

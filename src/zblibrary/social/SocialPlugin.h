@@ -34,7 +34,7 @@ public:
     virtual void login(const std::string& appId, const Permissions& permissions) = 0;
     virtual void logout() = 0;
 
-    // `path` is relative to the network's URL and may end with a query. If `method` is empty, the network
+    // `path` is relative to the network's URL and may end with a query. If `method` is empty, the plug-in
     // chooses the HTTP method.
     virtual void request(const std::string& path, const std::string& method, const Parameters& params) = 0;
     virtual void showDialog(const std::string& action, const Parameters& params) = 0;

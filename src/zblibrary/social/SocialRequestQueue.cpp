@@ -25,7 +25,7 @@ void notify(const FBCallback& callback, const FBAnswer& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
-// Reports to the callback that the request can't be sent, because the player isn't logged in.
+// Reports to the callback that the request isn't sent, because the login failed or the player logged out.
 void dropRequest(const FBRequest& request) {
     if (!request.analytics.empty())
         ZBAnalytics::sendErrorHit("FB-Request Failed (Login Failure): " + request.analytics);

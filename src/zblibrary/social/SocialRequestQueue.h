@@ -19,10 +19,10 @@
 struct FBAnswer {
     enum class Outcome {
         kDone,
-        kError,      // the request or the login failed
+        kError,      // the request failed
         kCancelled,  // by the player
         kTimedOut,
-        kDropped,  // not sent, because the player isn't logged in
+        kDropped,  // not sent, because the login failed or the player logged out
     };
     Outcome outcome = Outcome::kDone;
     Json response{};
@@ -36,15 +36,15 @@ struct FBRequest {
     enum class Response {
         kText,
         kJson,
-        kList,  // entries of all pages in one list
+        kList,  // the merged `data` of all pages: a list or an object
         kPost,  // result of a post; the outcome is only kDone if the player has really posted
     };
     Type type = Type::kRequest;
     std::string path{};  // URL path, or the type of a dialog
     std::string httpMethod{};
     SocialPlugin::Parameters params{};
-    // A login requests these permissions. For other requests, the queue first requests the missing ones. Then
-    // it sends the request, even if the player has refused the permissions.
+    // A login requests these permissions. For other requests, the queue first logs in again if some of them
+    // are missing. If this login succeeds, it sends the request, even if the player has refused permissions.
     SocialPlugin::Permissions permissions{};
     Response response = Response::kText;
     std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values

@@ -42,7 +42,7 @@ struct State {
                  .onLoginChanged = [this](bool isLoggedIn) {
                      ZBSettings::write(kDidLogin, isLoggedIn);
                      permissions.clear();  // a login may have changed them
-                     // The cache may contain pictures of "me", which is another player after the next login.
+                     // The cache may contain pictures of "me". The next "me" may be another player.
                      if (!isLoggedIn) pictures.clearCache();
                  }}) {}
 

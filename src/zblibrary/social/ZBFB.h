@@ -1,6 +1,6 @@
-// The social network: posts, friends, scores, requests and pictures. Each call waits until the earlier ones
-// are finished, and logs the player in if necessary. The callback usually runs later. The call has only
-// succeeded if `isDone()` of the response is true.
+// The social network: posts, friends, scores, requests and pictures. Requests to the network are sent one at
+// a time, and log the player in if necessary. The callback usually runs later. The call has only succeeded if
+// `isDone()` of the response is true.
 //
 //     ZBFB::postToWall({.requestParams = {{"name", "Rubblewick"}, {"link", "https://..."}},
 //                       .callback = [](auto& answer) { if (answer.isDone()) reward(); }});
@@ -23,8 +23,10 @@ struct ZBFBConfig {
 
 struct FBOperationParams {
     SocialPlugin::Parameters requestParams{};  // parameters of the post or dialog
-    std::string analytics{};                   // name in ZBAnalytics; default: depends on the operation
-    std::optional<bool> blockInterface{};      // shows a busy indicator; default: depends on the operation
+    // Only the functions from `postToWall` to `showMessageDialog` use the next two fields. Default: depends
+    // on the function.
+    std::string analytics{};               // name in ZBAnalytics
+    std::optional<bool> blockInterface{};  // shows a busy indicator
     std::string userId = "me";
     // Fields to request, only for friends and received requests. Default: chosen by the network.
     std::vector<std::string> fields{};
@@ -70,8 +72,8 @@ void getUserFriends(FBOperationParams params);  // the same as `getUserFriendsWi
 void getUserFriendsWithApp(FBOperationParams params);
 void getUserFriendsWithoutApp(FBOperationParams params);
 
-// Returns true if scores are sent to the network. This is a setting of the player. Default: true if they
-// have granted the permission to post.
+// Returns true if scores are sent to the network. This is a setting of the player. Default: true if they are
+// logged in and have granted the permission to post.
 bool getEnableScoreSync();
 void setEnableScoreSync(bool isEnabled, Callback<void(bool isEnabled)> callback);
 // Does nothing if `getEnableScoreSync()` is false. The callback isn't called then.

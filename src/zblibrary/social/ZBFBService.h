@@ -15,7 +15,7 @@
 
 // Passes the player's data from the social network to listeners. The payload is a value and its key. The
 // value of "loggedIn" is true or false. The values of "userInfo", "inboundRequests" and "pictures" are null
-// if there is no data.
+// or empty if there is no data.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
 struct ZBFBServiceConfig {
@@ -40,7 +40,7 @@ namespace ZBFBService {
 
 // Before `start` and after `stop`, the other functions do nothing.
 void start(ZBFBServiceConfig config = {});  // loads the saved data and announces it
-void stop();                                // announces all data as removed, but keeps the file
+void stop();                                // removes the data from memory, but keeps the file
 
 void connect();
 void disconnect();  // also deletes the saved data

@@ -68,8 +68,9 @@ void start(ZBGameNetworkConfig config) {
         for (const auto& [id, stored] : achievements->items())
             Errors::protect("reading achievement " + id,
                             [&] { state->achievements[id] = stored.get<StoredAchievement>(); });
+    // Without achievements and leaderboards, the game doesn't need the login in `init`.
     const bool isUsed = !state->config.achievements.empty() || !state->config.leaderboards.empty();
-    if (!isUsed || !ZBDevices::platform().ios) return;  // avoid a login that the game doesn't need
+    if (!isUsed || !ZBDevices::platform().ios) return;
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
     if (state->network) state->network->init(reportUnsentUnlocks);
 }

@@ -22,7 +22,7 @@ public:
 namespace ZBTwitter {
 
 struct Result {
-    bool traceable = false;  // false if the browser was opened, which doesn't report a result
+    bool traceable = false;  // false except on iOS, because the browser doesn't report a result
     bool isError = false;
 };
 

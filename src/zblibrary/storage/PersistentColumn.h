@@ -27,7 +27,7 @@ struct PersistentColumn {
           }),
           value([member](const Record& record) { return valueOf(record.*member); }) {}
 
-    // For enums. `texts` are the stored values, in the order of the enum.
+    // For enums that are stored as texts: `texts[0]` is the text for the enum value 0, and so on.
     template <class Enum, class Owner>
     PersistentColumn(ZBDB::Sql column, Enum Owner::*member, const std::vector<std::string_view>& texts)
         : name(column.text()),
@@ -44,8 +44,8 @@ struct PersistentColumn {
 
     const char* name;
     std::any attribute;
-    // Not a Callback, because a Callback catches exceptions, and the caller needs them.
-    std::function<void(const ZBDB::Row&, Record&)> read;  // only called if the row has a value in this column
+    // `read` isn't a Callback: a void Callback catches exceptions, and the caller needs them.
+    std::function<void(const ZBDB::Row&, Record&)> read;  // not called if the column is missing or NULL
     std::function<ZBDB::Value(const Record&)> value;
 
     template <class Attribute, class Owner>

@@ -26,10 +26,12 @@
 // `kOwners.find(pet.owner)` would return the owner of a pet, and `kPets.find(&Pet::owner, id)` all pets of an
 // owner.
 //
-// Numbers and texts are stored unchanged, booleans as "true" or "false", enums as their text, and everything
-// else as JSON. If the row has NULL, or an empty text instead of a number or JSON, the member keeps its
-// default. Rows that can't be read, for example with an enum value of a newer version, are reported and
-// skipped, but stay in the table. If the table lacks a column, `find` and `save` throw.
+// Numbers and texts are stored unchanged, and booleans as "true" or "false". Enums are stored as the listed
+// texts, or as numbers if no texts are listed. Everything else is stored as JSON.
+//
+// If the row has NULL, or an empty text instead of a number or JSON, the member keeps its default. Rows that
+// can't be read, for example with an enum value of a newer version, are reported and skipped, but stay in the
+// table. If the table lacks a column, `find` and `save` throw.
 //
 // Each change is saved at once. If you make many changes one after the other, create an AtomicSave first, so
 // that the game's database is written only once.
@@ -64,8 +66,8 @@ struct PersistentOptions {
     Callback<ZBDB::Connection()> connection{};  // default: the game's database
 };
 
-// For debugging. Called before each SQL statement, except in `getNumberOfRow`. `statement` is the SQL text,
-// with "# " in front of it.
+// For debugging. Called before each SQL statement of PersistentObjects, except in `getNumberOfRow`.
+// `statement` is the SQL text, with "# " in front of it.
 inline Callback<void(const std::string& statement)> persistentTrace;
 
 template <class Record>
@@ -120,7 +122,7 @@ public:
     }
 
     // Inserts or updates the row and returns its id. An update writes all columns of the class, so it
-    // overwrites changes that were made to the row after `record` was loaded.
+    // overwrites changes that were made to these columns after `record` was loaded.
     auto save(Record& record) const {
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));

@@ -2,8 +2,10 @@
 // only on request.
 //
 // `Value` is Json, a number, a string, or a struct that converts to and from Json. Removed keys are announced
-// with a default `Value`. A listener may destroy the map. Then requested saves are still completed, but
-// nothing more is announced.
+// with a default `Value`, unless `shouldNotifyNils` is false.
+//
+// A listener may destroy the map. Then no other keys are announced. Requested saves are still completed,
+// except while `restoreLocalData` or `hibernateData` clears the map.
 #pragma once
 
 #include <map>
@@ -27,7 +29,7 @@ public:
     static constexpr std::string_view kFileName = "zbasyncdata.json";
 
     struct Params {
-        const Notification<Value, std::string>& notification;  // sent after a change, with value and key
+        const Notification<Value, std::string>& notification;  // sent with a value and its key
         std::string filename{kFileName};
         // The topic of each key's notifications, such as {"forge", "pick"}. Listeners can select a topic with
         // `ZBNotification::listenFor`. Without an entry, or with {}, the topic is the key itself.
@@ -162,8 +164,7 @@ private:
         if (self) isOnlyInFile_ = wasOnlyInFile;
     }
 
-    // Arrays, objects and structs always count as changed, because the caller may have modified them in
-    // place.
+    // Arrays, objects and structs always count as changed: writing an equal value announces it again.
     static bool isSame(const Value& a, const Value& b) {
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
         if constexpr (std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string>) return a == b;

@@ -1,4 +1,4 @@
-// The wallet: the amounts of everything that the player owns, from coins to equipment, by name. Saved in
+// The wallet: named amounts of what the player has, such as coins, energy and materials. Saved in
 // "ZBCreditsFile.json".
 #pragma once
 

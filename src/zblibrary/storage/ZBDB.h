@@ -31,7 +31,8 @@ namespace ZBDB {
 
 inline constexpr std::string_view kBundledDatabase = "assets/Database/data.db";  // in the resources folder
 
-// An SQL statement with a question mark for each value. Must be a literal, to prevent SQL injection.
+// An SQL statement, or a part of it, with a question mark for each value. Must be a literal, to prevent SQL
+// injection.
 class Sql {
 public:
     consteval Sql(const char* text) : text_(text) {}
@@ -128,7 +129,7 @@ bool copyDefaultDB(std::string_view fileName = kBundledDatabase,
                    Files::Folder folder = Files::Folder::kResources);
 
 // Runs `update` in a transaction in which the tables of the bundled database can be read as "defaults.NAME".
-// If `update` throws, all its changes are undone.
+// If `update` throws, all its changes to the database are undone.
 void updateFromDefaultDB(const std::function<void()>& update);
 
 // Saves the database together with a backup, which is used if the file gets damaged. The library calls this

@@ -37,8 +37,8 @@ std::vector<std::string> writeErrors;  // not reported yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-// Call this only when everything is written: a listener of errors may save something else, and that would
-// change `unwritten` while `writeAll` loops over it.
+// Don't call this while `writeAll` loops over `unwritten`: a listener of errors may save something else, and
+// that would change `unwritten`.
 void reportWriteErrors() {
     for (const std::string& whyNot : std::exchange(writeErrors, {})) report(whyNot);
 }
@@ -58,7 +58,7 @@ void showSaveFailureDialog() {
                         "see that the folder can be opened, and start again to go on from there. What you "
                         "reach now is not kept.",
                         savedDataFolder()));
-    else  // the disk is full, or the folder is read-only
+    else  // for example, the disk is full or the folder is read-only
         showDialogOnce(
             "Progress can't be saved",
             "There is no room left on this device, or the game may not write there. You can play, but what "
@@ -120,7 +120,7 @@ void writeAll() {
     if (!unwritten.empty() && (retry || Files::hasExternalChanges())) showSaveFailureDialog();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
-        if (retry) lastDialogTitle.clear();  // the next failure shows the dialog again
+        if (retry) lastDialogTitle.clear();  // a later failure shows the dialog again
         retry.cancel();
     } else {
         nextRetryTime = Clock::frameTimestamp() + kRetryDelay;
@@ -196,7 +196,7 @@ std::optional<Json> readOrRestore(std::string_view fileName, IsValid isValid) {
     const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
     auto json = text ? parseJson(*text) : std::nullopt;
     if (json && isValid(*json)) return json;
-    const bool isDamaged = json != Json::array() &&  // [] counts as an empty map, not as damaged
+    const bool isDamaged = json != Json::array() &&  // [] isn't damaged: it can mean an empty map
                            (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
     if (isDamaged) {
         report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);

@@ -2,8 +2,8 @@
 //
 // A file is replaced atomically, even if the process is killed. If writing fails, the new content stays in
 // memory, where `read` finds it, and is written again later. A damaged file is moved aside and replaced by
-// its last good state. A file that this process couldn't read before, for example because its disk was
-// mounted late, is never overwritten; see Files::hasExternalChanges.
+// its last backup. Only saving with kFsync writes a backup. A file that this process couldn't read before,
+// for example because its disk was mounted late, is never overwritten; see Files::hasExternalChanges.
 #pragma once
 
 #include <optional>
@@ -32,7 +32,7 @@ struct DefaultSource {
     std::string_view fileName = kFileName;
     Files::Folder directory = Files::Folder::kResources;
 };
-// Like `read` above. But if there is no saved table yet, copies the default file `source`:
+// Like `read` above. But if there is no valid saved table, copies the default file `source`:
 //
 //     ZBTableToFile::read("levels.json", Folder::kDocuments, {.fileName = "assets/levels.json"});
 std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
@@ -43,7 +43,7 @@ void remove(std::string_view fileName = kFileName);
 // Reads a JSON object. Returns an empty one if there is none.
 Json readMap(std::string_view fileName);
 
-// Like `write`, but for files that aren't JSON tables, such as the database.
+// Like `write`, but for files that aren't JSON tables, such as the database. Empty content removes the file.
 bool writeContent(const std::string& content, std::string_view fileName,
                   Files::Durability durability = Files::Durability::kStartSync);
 // Returns the new content of a file if it isn't written yet, otherwise null.

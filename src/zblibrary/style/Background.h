@@ -14,6 +14,6 @@ struct BackgroundStyle {
 };
 
 // Creates a background of this size with its centre at the origin. Without `size`, the background covers the
-// visible screen and is centred on it. Exception: if the `tiling` of a tiled image has its own size or number
-// of tiles, these are used, even if the image then doesn't cover the screen.
+// visible screen and is centred on it. There are two exceptions that may not cover the screen: images with
+// `constrainScale`, and tiled images whose `tiling` has its own size or number of tiles.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> size = {});

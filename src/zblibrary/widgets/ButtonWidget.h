@@ -42,9 +42,9 @@ public:
         TouchAction onRelease;  // only called if the touch also ends on the button
         Callback<void(const Touch&, bool isInside)> onDrag;
 
-        // Called for every touch event that reaches the button, even if the touch began elsewhere. If a touch
-        // ends outside the button, its phase is kCancelled. Set either `onEvent` or the callbacks above: a
-        // button with `onEvent` and also `onPress` or `onRelease` calls none of them.
+        // Called for every touch event that reaches the enabled button, even if the touch began elsewhere. If
+        // a touch ends outside the button, its phase is kCancelled. Set either `onEvent` or the callbacks
+        // above: a button with `onEvent` and also `onPress` or `onRelease` calls none of them.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);
@@ -66,8 +66,8 @@ public:
     Group& extraContent() { return *content_; }
     Group& extraOverContent() { return *overContent_; }
 
-    // Excludes the image of the pressed button. If that image had another size, the box would change when the
-    // player presses the button, and the button would move.
+    // Excludes the image of the pressed button. The button is positioned by its box, so a larger image could
+    // shift the button, even while the image is hidden.
     Rect box() const override;
     std::string_view kind() const override { return "button"; }
     std::string_view caption() const override { return getLabel(); }

@@ -78,7 +78,7 @@ public:
 
     // Stops the fill and the sounds, and discards the queued calls. Doesn't call any `onComplete`.
     void stop();
-    void stopAllSounds();  // only the sounds of this bar
+    void stopAllSounds();  // stops all playbacks of the sounds that this bar has played
 
     Rect box() const override { return box_; }
 

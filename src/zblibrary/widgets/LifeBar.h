@@ -52,7 +52,7 @@ public:
         Point fillScale{1, 1};
         Point maskScale{1, 1};    // for kScaleMask: scale of the mask when the bar is full
         Point orientation{1, 0};  // direction of growth, or only its axis for scaling; only the signs matter
-        double speed = 1;         // units (or scale) per ms; 0: each change of a fill image takes 200 ms
+        double speed = 1;         // units (or scale) per ms; 0: a new value takes up to 200 ms per fill image
         Animation animation = Animation::kMove;
         Animate animate;  // if set, used instead of `animation`
         Easing::Curve transition = Easing::linear;

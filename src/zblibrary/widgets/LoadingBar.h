@@ -27,9 +27,9 @@ public:
         Animation animation = Animation::kMove;
         Animate animate;   // if set, used instead of `animation`
         double speed = 1;  // multiplied by the `speed` of the bar
-        // For kMove: the fill moves from a start position (empty bar) to an end position (full bar). Without
-        // insets, both are the normal position of the fill. `left` and `top` shift the start to the left and
-        // up. `right` and `bottom` shift the end to the right and down.
+        // For kMove: the fill moves to `fillOffset` (full bar). It starts one fill length before that (empty
+        // bar). `left` and `top` shift the start to the left and up. `right` and `bottom` shift the end to
+        // the right and down.
         Insets insets;
         // For kScale: as the value rises, the fill grows from `minScale` to `maxScale`. If `orientation` is
         // negative, the fill shrinks instead. Along an axis on which `orientation` is 0, it keeps `maxScale`.
@@ -48,7 +48,7 @@ public:
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
         std::string mask;         // image file, centred on the bar
-        Point orientation{1, 0};  // direction in which the fill grows; only the signs matter
+        Point orientation{1, 0};  // direction of growth; for kScale, see `minScale`; only the signs matter
         double speed = 1;         // units per ms
         Easing::Curve transition = Easing::linear;
     };
@@ -92,7 +92,7 @@ private:
     double value_ = 0;
     double percent_ = 0;
 
-    // An `onComplete` may call `setValue` with another `onComplete`. To avoid endless recursion, the second
-    // one is called in the next frame.
+    // An `onComplete` may call `setValue` with another `onComplete`. If the second one is due immediately, it
+    // is called in the next frame, to avoid endless recursion.
     ReentrancyGuard completionGuard_;
 };

@@ -16,7 +16,9 @@ public:
     struct Params {
         ImageParams backgroundImage;
         ImageParams markerImage;
-        Insets markerInsets;      // distances of the marker's end positions from the ends of the bar
+        // `left` and `top` shift the marker's position for the value 0 to the right and down. `right` and
+        // `bottom` shift its position for the value 100 to the left and up.
+        Insets markerInsets;
         double speed = 0.25;      // units per ms
         int animationTimes = 10;  // how often the marker moves from one end to the other
         Point orientation{0, 1};  // direction in which the value grows; only the signs matter

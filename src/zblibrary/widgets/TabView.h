@@ -22,7 +22,8 @@ public:
         const SoundInfo* sound = nullptr;
         std::string name;  // scripts (see ScriptPlayer.h) can find the tab by this name
 
-        // Other parameters of the button, such as `onPress`. `style`, `name` and `label` are ignored.
+        // Other parameters of the button, such as `onPress`. `style`, `name`, `label` and `position` are
+        // ignored.
         ButtonWidget::Params defaultParams{};  // while the tab isn't selected; `onRelease` is ignored, too
         ButtonWidget::Params selectedParams{};
     };
@@ -38,7 +39,7 @@ public:
         View contentView;
         bool contentAbove = false;  // draws the content above the tabs where they overlap
         // False: the top left corner of the content is at the position of `contentView`. True: the anchor of
-        // the content is at this position.
+        // the content is at this position. A plain Group has its origin at this position in both cases.
         bool ignoreReferencePoint = false;
         int initialContentIndex = 0;
 
@@ -46,7 +47,8 @@ public:
         Callback<std::unique_ptr<Node>(int index)> contentCallback;
         // Called after a content was inserted. For the first content, this happens in the constructor.
         Callback<void(Node& content)> onInsert;
-        Callback<void(Node& content)> onRemove;  // called before a content is removed
+        // Called before the TabView removes a content, but not if the TabView itself is removed.
+        Callback<void(Node& content)> onRemove;
     };
     explicit TabView(Params params);
 

@@ -34,7 +34,7 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
 }
 
 // Returns the density at the point where the cells from `first` to `last` meet. If one of these cells is
-// revealed, the result is usually 0. But if most of them are fogged, the result is a low density, so that the
+// revealed, the result is usually 0. But if most of them are fogged, the result is above 0, so that the
 // border of the fog looks round.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;

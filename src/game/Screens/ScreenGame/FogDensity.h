@@ -30,7 +30,7 @@ public:
     // two. From there to the centres of the cells, the density changes linearly.
     double densityAt(Point point, Sea sea) const;
 
-    // Returns the density of an area if it is the same everywhere in it, otherwise nullopt.
+    // Returns the density of an area, or nullopt if it may differ within the area.
     std::optional<double> uniformDensity(const Rect& area, Sea sea) const;
 
 private:

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double kAutoCollectDelay = 4500;  // ms until pickups are collected automatically
+constexpr double kAutoCollectDelay = 4500;  // ms; shortest time until pickups are collected automatically
 constexpr double kTipAboveCell = 12;        // from the middle of a site's cell to the tip of its bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;

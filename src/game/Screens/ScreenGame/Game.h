@@ -1,5 +1,5 @@
-// The continent map with its input. A tap or a hold on a cell flies the balloon there. This lifts the fog, or
-// opens the site or the house that was found there. A drag scrolls the map.
+// The continent map with its input. A tap or a hold flies the balloon to a fogged cell, a site or the house.
+// This lifts the fog, or opens the site or the house. A drag scrolls the map.
 #pragma once
 
 #include "game/Screens/ScreenGame/GameGrid.h"

@@ -1,5 +1,5 @@
 // An image on the continent map: the house with the workshop, a dig site, or a stone man (a statue that only
-// talks). Hidden until the player finds it.
+// talks). Dig sites and stone men are hidden until the player finds them.
 #pragma once
 
 #include <string>

@@ -32,5 +32,5 @@ private:
     Picture& image_;
     Sprite& spark_;
     std::int64_t touchId_ = 0;
-    bool isTap_ = false;  // false once the finger has moved too far, or a second finger touches the screen
+    bool isTap_ = false;  // false once the finger has moved too far, or a second finger touches the map
 };

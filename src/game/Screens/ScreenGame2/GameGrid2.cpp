@@ -21,7 +21,7 @@ using namespace ScreenGame2Stylesheet;
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFaceHeight = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHeadHeight = 20;     // how far an enemy reaches into the row above
-constexpr double kAutoCollectDelay = 2500;  // ms until pickups are collected automatically
+constexpr double kAutoCollectDelay = 2500;  // ms; shortest time until pickups are collected automatically
 constexpr double kBadgeOffsetY = 20;        // of an enemy's badges, below the middle of its cell
 constexpr Point kPickHitOffset{-10, -8};    // of the spark, from the middle of the block
 constexpr double kHintTime = 5000;

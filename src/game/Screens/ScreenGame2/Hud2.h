@@ -9,7 +9,7 @@
 
 class Game2;
 
-// Sent when the player taps the hint button. The tutorial waits for this.
+// Sent when the player taps the hint button to use a hint, not to open the shop. The tutorial waits for this.
 inline const Notification<> kHintUsedNotification{"hintUsedNotification"};
 
 class Hud2 : public PlayerHud {

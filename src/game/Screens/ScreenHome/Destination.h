@@ -6,7 +6,7 @@
 
 enum class Destination { kRevive, kIntro, kFirstDigSite, kSecondDigSite, kForge, kMap };
 
-// Returns where the tutorial continues, or nullopt once it is completed.
+// Returns where the tutorial continues, or nullopt once all its phases are completed.
 std::optional<Destination> tutorialDestination();
 
 Destination nextDestination(bool isHeroAlive);

@@ -1,4 +1,4 @@
-// The hero on the title screen. He slides in from the left, then sways and laughs.
+// The hero on the title screen. He laughs while he slides in from the left and then sways.
 #pragma once
 
 #include "platform/Node.h"

@@ -65,7 +65,7 @@ void ScreenSettings::addSwitches() {
          }},
     };
 
-    constexpr double kHeight = 160, kMaxRowHeight = 70;  // kHeight: distance from the first to the last row
+    constexpr double kHeight = 160, kMaxRowHeight = 70;  // kHeight: largest distance from first to last row
     const double gaps = static_cast<double>(entries.size() - 1);
     const double rowHeight = std::min(kMaxRowHeight, kHeight / gaps);
     Point rowCenter = Screen::geometry().visible.center() + Point{kSwitchesX, -rowHeight * gaps / 2};

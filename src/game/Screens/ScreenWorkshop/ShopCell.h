@@ -22,7 +22,7 @@ protected:
     ButtonWidget& buyButton;
 };
 
-// Sells the removal of all ads, which can be bought once.
+// Sells the removal of banners and interstitials, which can be bought once.
 class RemoveAdsCell : public ShopCell {
 public:
     RemoveAdsCell();

@@ -1,4 +1,4 @@
-// The forge tab: the blueprints that the player has found, and the materials for them.
+// The forge tab: the player's blueprints and materials.
 #pragma once
 
 #include <vector>
@@ -18,5 +18,5 @@ private:
     void onStop() override;
     void removeCell(ListCellForge& cell);
 
-    ScrollList* list_ = nullptr;  // null if there are no blueprints
+    ScrollList* list_ = nullptr;  // null if there were no blueprints when the tab was built
 };

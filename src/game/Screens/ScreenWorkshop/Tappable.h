@@ -1,5 +1,5 @@
 // Calls `action` when the player taps the node. If the finger moves too far for a tap, the node releases the
-// touch, so that the list that contains the node can scroll.
+// touch, and `action` isn't called.
 #pragma once
 
 #include "platform/Callback.h"

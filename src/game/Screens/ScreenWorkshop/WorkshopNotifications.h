@@ -29,6 +29,5 @@ inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotificat
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
 
-// Sent when the player claims a crafted item. A listener returns true if it shows the item to the player. If
-// no listener does, a popup shows the item.
+// Sent when the player claims a crafted item. If a listener returns true, no popup shows the item.
 inline const Question<bool, ListCellForge*> kClaimButtonNotification{{"kClaimButtonNotification"}};

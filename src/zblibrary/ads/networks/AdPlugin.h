@@ -26,7 +26,7 @@ public:
         std::string tabletSize;  // such as "smallBanner"
         Size size;               // in the device's points, unless `BannerSizes::sizesInContentUnits` is set
         Json id;                 // null if banners of this network have no identifier
-        std::string place{};     // not used yet: always empty
+        std::string place{};     // such as "TopBanner"; only used by older networks (src/old/ads)
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}
@@ -34,7 +34,8 @@ public:
     // The plug-in calls this callback before an ad covers the screen.
     virtual void registerBlockInterface(Callback<void()>) {}
 
-    // `placement` is the name of the screen. Networks without separate ads for each screen can ignore it.
+    // `placement` is the name of the screen. It can be empty if the network has no separate ads for each
+    // screen.
     virtual void cacheInterstitial(const std::string& /*placement*/) {}
     virtual void showInterstitial(const std::string& /*placement*/) {}
     virtual bool hasInterstitialReady(const std::string& /*placement*/) { return false; }

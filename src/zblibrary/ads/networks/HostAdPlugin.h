@@ -1,5 +1,5 @@
 // An ad network whose SDK runs in the host: the native phone app that contains the game; see NativeBridge.h.
-// Each function sends an event to the host, and the host's events call the callbacks.
+// The functions send events to the host, and the host's events call the callbacks.
 #pragma once
 
 #include <memory>

@@ -1,6 +1,6 @@
 // The Windows Phone store. The phone's native code makes the purchases. It exchanges events with this class:
 //
-//     NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", [](const Json& fields) {
+//     subscription_ = NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", [](const Json& fields) {
 //         pay(fields.at("productId"));  // and some time later:
 //         NativeBridge::emit("WP8IAP-transactionEvent",
 //                            {{"transaction", {{"state", "purchased"}, {"productIdentifier", "coins1"}}}});
