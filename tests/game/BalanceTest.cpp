@@ -27,7 +27,7 @@ void print(fmt::format_string<Values...> text, Values&&... values) {
 
 class Balance : public testing::Test {
 protected:
-    // Shared by all tests, because loading takes longer than most of them.
+    // Loaded once for all tests, because loading takes longer than most tests.
     static void SetUpTestSuite() { world = std::make_unique<World>(); }
     static void TearDownTestSuite() { world.reset(); }
 
@@ -35,7 +35,7 @@ protected:
 };
 
 // The amount of materials is limited, so whatever the player forges first must leave enough for the rest.
-TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
+TEST_F(Balance, MaterialsAreScarceButEnoughForAllRecipes) {
     Materials found, needed;
     std::map<std::string_view, std::string> table;
     for (int continent = 1; continent <= 5; ++continent) {
@@ -46,7 +46,8 @@ TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
             if (blueprint.continent != continent) continue;
             for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
                 needed[price.name] += price.quantity;
-                // Only the Rescue Machine may need all of a material.
+                // Only the Rescue Machine may cost more than half of the material that the player can find
+                // until then.
                 const double fraction = blueprint.craftType == kRescueMachine ? 1 : 0.5;
                 EXPECT_LE(price.quantity, found[price.name] * fraction) << "blueprint " << blueprint.id;
             }
@@ -71,7 +72,7 @@ TEST_F(Balance, MaterialsAreEnoughForAllRecipesButHalfOfThemAreNot) {
     print("\n");
 }
 
-TEST_F(Balance, EveryRelicAndBlueprintOfTheDatabaseLiesInOneSite) {
+TEST_F(Balance, EveryRelicAndBlueprintIsHiddenExactlyOnce) {
     const struct {
         CollectionObject::Type type;
         ZBDB::Sql ids;
@@ -93,7 +94,7 @@ TEST_F(Balance, EveryRelicAndBlueprintOfTheDatabaseLiesInOneSite) {
     }
 }
 
-TEST_F(Balance, HalfOfTheEnemiesGiveTheLevelForEveryRecipe) {
+TEST_F(Balance, HalfOfTheEnemiesGiveEnoughExperienceForEveryRecipe) {
     ZBPlayerLevelManager levels(playerLevels());
     double experience = 0;
     for (int continent = 1; continent <= 5; ++continent) {
@@ -157,8 +158,8 @@ TEST_F(Balance, TutorialAlwaysHasTheMaterialsForItsCrafts) {
         ZBProducts::getProduct("kProductHurryCraft")->chargedCreditsOfType(kCreditDiamonds);
     EXPECT_GE(startingCredits().at("kCreditDiamonds"), 2 * finishNowPrice);
 
-    // While the hero is dead, the player could spend the second diamond. So the hero must survive both sites
-    // even with the worst luck.
+    // If the hero died, the player could spend the second diamond on coins for a faster revival. So the hero
+    // must survive both sites even with the worst luck.
     const Outfit outfit = world->firstOutfit();
     double worst = 0;
     for (int number : {1, 2}) {
@@ -264,11 +265,12 @@ TEST_F(Balance, GameCanBeFinishedInEveryPlayStyle) {
                   stats.healthFound, stats.coinsFound, stats.diamondsFound, stats.forged, stats.level,
                   stats.outfit.pick->name, stats.outfit.weapon->name, stats.outfit.armor->name);
         }
-        ASSERT_EQ(allStats.size(), 5u);  // otherwise the player can't pay for the next continent
+        ASSERT_EQ(allStats.size(), 5u);  // less if the player can't reach the next continent or the end
     }
 }
 
-// Diamonds buy energy, a faster recovery or a higher maximum. None of them should be useless.
+// Diamonds can buy energy, a faster recovery of energy, or a higher maximum. Each must make waiting shorter
+// or less frequent.
 TEST_F(Balance, FirstSessionIsLongAndDiamondsReduceWaiting) {
     const auto play = [&](Spending spending) {
         return simulateJourney(*world, PlayStyle::kNewcomer, spending);
@@ -297,7 +299,7 @@ TEST_F(Balance, FirstSessionIsLongAndDiamondsReduceWaiting) {
     EXPECT_LT(total(nothing, &ContinentStats::hoursWaited), 30) << "without spending diamonds";
 }
 
-// The player can pay for all the potions they need, but not for everything else as well.
+// The player must be able to afford all potions that they need, but must notice the price.
 TEST_F(Balance, PotionsCostAReasonableFractionOfTheCoins) {
     const Product& potion = *ZBProducts::getProduct("kProductHealthPotionPack1");
     const auto allStats = simulateJourney(*world, PlayStyle::kThorough);

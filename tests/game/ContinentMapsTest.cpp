@@ -32,8 +32,8 @@ int distance(CellCoord a, CellCoord b) { return std::abs(a.col - b.col) + std::a
 enum Side { Top, Right, Bottom, Left };  // same order as kNeighbourSteps
 constexpr std::array<const char*, 4> kSideNames = {"top", "right", "bottom", "left"};
 
-// The meaning of a frame's name: the terrain at the four corners of the cell (clockwise from the top left;
-// empty: sea), and the sides where a path, river or lava flow continues.
+// What a tile shows, read from the name of its image: the terrain at the four corners of the cell (clockwise
+// from the top left; empty: sea), and the sides where a path, river or lava flow continues.
 struct Piece {
     std::array<std::string, 4> corners{};
     bool blend = false;   // at empty corners, the tile below is visible
@@ -106,7 +106,7 @@ public:
         return found == siteCells.end() ? CellCoord{0, 0} : found->second;
     }
 
-    // Returns the terrain at a corner of a cell, which the topmost tile defines; empty: sea.
+    // Returns the terrain at a corner of a cell; empty: sea. The topmost tile that covers the corner counts.
     std::string corner(CellCoord cell, int which) const {
         std::string result;
         const auto found = ground.find(cell);
@@ -216,7 +216,7 @@ TEST_P(ContinentMaps, HaveEachSiteOnTheTerrainOfItsIcon) {
     }
 }
 
-TEST_P(ContinentMaps, AreEitherSeaOrLand) {
+TEST_P(ContinentMaps, HaveOnlyCellsThatAreEitherSeaOrLand) {
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
             const CellCoord cell{column, row};

@@ -202,7 +202,7 @@ protected:
         EXPECT_EQ(found, wanted) << name(rule) << " (" << found << " in place of " << wanted << ")";
     }
 
-    // Returns a cell that the landmarks name by its coordinates or by the content of its hidden object.
+    // Returns the cell that the landmarks describe by its coordinates or by the object hidden in it.
     CellCoord cellOf(const Json& where) const {
         if (where.is_array()) return cellFrom(where);
         const auto object = std::ranges::find(map.site.collectionObjects, where.get<std::string>(),
@@ -384,7 +384,7 @@ TEST_P(DigSiteMaps, MatchesItsLandmarks) {
 int endOfSites() { return continentLevels().back().initialDigsite + continentLevels().back().totalDigSites; }
 INSTANTIATE_TEST_SUITE_P(AllSites, DigSiteMaps, testing::Range(1, endOfSites()));
 
-// The tutorial waits for these in turn: a first block, coal, an enemy, a blueprint.
+// The tutorial waits until the player finds a first block, coal, an enemy and a blueprint, in this order.
 TEST(DigSites, FirstSiteShowsThingsInTheOrderOfTheTutorial) {
     const DigSiteMap& map = mapOf(1);
     const CellCoord firstTap = {11, 15};

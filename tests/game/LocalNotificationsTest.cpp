@@ -60,7 +60,7 @@ TEST_F(LocalNotifications, AreScheduledForEverythingThatTakesTime) {
     EXPECT_EQ(scheduled(), "");
 }
 
-TEST_F(LocalNotifications, ClearTheBadgeOfARunningGame) {
+TEST_F(LocalNotifications, ClearTheBadgeWhenTheGameStartsOrResumes) {
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         Reminders::setBadge(3);
         Application::emit(event);

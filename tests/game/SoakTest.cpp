@@ -95,7 +95,7 @@ void forge() {
     for (;;) sched_yield();
 }
 
-// Everything that the player must have got, calculated from the saved maps, levels and relic groups.
+// Everything that the player must have received, calculated from the saved maps, levels and relic groups.
 struct Ledger {
     Amounts credits;
     std::map<int, int> sites, relics, blueprints;  // by continent

@@ -57,7 +57,7 @@ TEST(Files, ReplacesLinksPipesAndFolders) {
     expectWritten();
     ::mkfifo(path("a.json-new").c_str(), 0600);
     expectWritten();
-    // Another user of a shared folder may put a link to one of the player's files there.
+    // In a shared folder, another user may create such a link, so that the game overwrites a player's file.
     std::ofstream(path("thesis")) << "precious";
     std::filesystem::create_symlink(path("thesis"), path("a.json-new"));
     expectWritten();

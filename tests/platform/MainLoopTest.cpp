@@ -179,7 +179,7 @@ int runWithHangingSoundService() {
 }  // namespace
 
 // These tests run in child processes, because the main loop can't run again after `Application::quit`.
-TEST(MainLoop, ClampsTouchesToThePictureAndHidesTypedKeysFromTheGame) {
+TEST(MainLoop, ClampsTouchesToTheWindowAndHidesTypedKeysFromTheGame) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(runOneFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");
 }

@@ -102,7 +102,7 @@ TEST_F(Tweens, RunBackwardsEveryOtherPassWithBounce) {
     runFor(100);
     EXPECT_DOUBLE_EQ(box.x, 4);
     runFor(80);
-    EXPECT_EQ(marks, "4 9 4 ");  // called before the step at 30, 180 and 230 ms
+    EXPECT_EQ(marks, "4 9 4 ");  // x before the steps at 30, 180 and 230 ms, which pass the mark
 }
 
 TEST_F(Tweens, ChangeNothingWhilePaused) {
@@ -153,7 +153,7 @@ TEST_F(Tweens, AreCancelledWhenTheirNodeIsRemoved) {
     }
 }
 
-TEST_F(Tweens, EndSilentlyIfDetachedOrPausedOrIfTheNodeIsDestroyed) {
+TEST_F(Tweens, CallNothingOnceTheirNodeIsDestroyed) {
     Tween::to(box, recordingCalls({.x = 100, .time = 100})).detach();
     runFor(50);
     box.remove();
@@ -190,7 +190,6 @@ TEST_F(Tweens, EndSilentlyIfDetachedOrPausedOrIfTheNodeIsDestroyed) {
 }
 
 TEST_F(Tweens, SurviveCallbacksThatRemoveTheNodeOrReplaceTheTween) {
-    // The callbacks remove the parent of the nodes, or replace the tween that calls them.
     Group& screen = stage.add<Group>();
     const auto removeScreen = [&] { screen.remove(); };
     std::vector<Tween> owned;
@@ -212,7 +211,7 @@ TEST_F(Tweens, SurviveCallbacksThatRemoveTheNodeOrReplaceTheTween) {
     EXPECT_EQ(box.x, 9);
 }
 
-TEST_F(Tweens, ChangeExtraGoals) {
+TEST_F(Tweens, ChangeTheNumbersInExtraGoals) {
     double offset = 1;
     std::vector<int> shown;
     tween = Tween(

@@ -74,7 +74,7 @@ TEST(Web, WorksWithoutAResponseListener) {
     std::string reported;
     const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
     const WebRequest request({.url = server.url()});
-    send({.url = server.url()});  // then the first request has ended, too
+    send({.url = server.url()});  // when this returns, the first request has ended, too
     EXPECT_EQ(reported, "");
 }
 

@@ -56,7 +56,7 @@ class ArtTest(unittest.TestCase):
     def table(self):
         return json.loads((self.out / "assets/Screen/Test-sheet.json").read_text())
 
-    def test_frames(self):
+    def test_table_contains_trimmed_and_pinned_frames(self):
         self.build()
         frames = self.table()["frames"]
         self.assertEqual(["dot", "dot2", "dot_large", "pinned"], [frame["name"] for frame in frames])  # sorted by bytes
@@ -126,7 +126,7 @@ class ArtTest(unittest.TestCase):
         page = cairo.ImageSurface.create_from_png(str(self.out / "new/page.png"))
         self.assertLess(page.get_height(), 2 * page.get_width())
 
-    def test_outlines(self):
+    def test_expands_short_forms_of_outlines(self):
         for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),
                             ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
             self.assertEqual(full, path(short))
@@ -146,7 +146,7 @@ class ArtTest(unittest.TestCase):
         self.assertLess(-4, min(xs))
         self.assertGreater(22, max(xs))
 
-    def test_images_in_data_exist(self):
+    def test_images_named_in_data_exist(self):
         def names(sheet):
             return {frame.name for frame in Sheet.load(ROOT / "assets/art" / sheet).frames}
 
@@ -160,7 +160,7 @@ class ArtTest(unittest.TestCase):
             self.assertTrue(used)
             self.assertEqual(set(), used - names(sheet), sheet)
 
-    def test_frames_in_code_exist(self):
+    def test_frames_named_in_code_exist(self):
         drawn = {frame.name for file in (ROOT / "assets/art").glob("*/*/sheet.toml") for frame in Sheet.load(file.parent).frames}
         code = "".join(file.read_text() for file in (ROOT / "src/game").rglob("*.[hc]*"))
         used = set(re.findall(r'\.frame = "(\w+)"', code))

@@ -63,14 +63,15 @@ def _scale(transforms):
 
 
 class Shares:
-    """Templates: <share id tone="gold" w="40"> ... {w/2} ... </share> defines one and its defaults, <put id w="52"/> inserts it."""
+    """Templates. <share id="ring" w="40"> ... {w/2} ... </share> defines a template with the default of its parameter w, and
+    <put id="ring" w="52"/> inserts it with another w."""
 
     def __init__(self):
         self.known = {}
         self.count = itertools.count(1)
 
     def fill(self, element, values=None, inside=()):
-        """Returns a copy of the element as a list, in which shares replace every <put>, and `inside` replaces every <slot/>."""
+        """Returns a list with a copy of the element. Its <put> elements are replaced by their shares, and <slot/> by `inside`."""
         if element.tag is ET.Comment:
             return []
         if element.tag == "slot":
@@ -392,8 +393,9 @@ class Library:
     def variant(self, element):
         """Returns the changed copy of a figure that <variant id of="other" ...> describes.
 
-        <set id="part" .../> changes attributes of a part; its children, if any, replace those of the part. <drop id="part"/>
-        removes a part. All other children are added on top. tones="basalt=ice crown=white" replaces materials."""
+        <set id="part" .../> changes attributes of a part. If <set> has children, they replace the children of the part.
+        <drop id="part"/> removes a part. All other children are added on top. tones="basalt=ice crown=white" replaces the tone
+        basalt with ice, and crown with white."""
         if element.get("of") not in self.top:
             raise ValueError(f"{element.get('id')}: there is no drawing '{element.get('of')}'")
         other = self.top[element.get("of")]

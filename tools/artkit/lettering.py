@@ -1,8 +1,9 @@
-"""Words in pictures, in an alphabet of single strokes with round ends.
+"""Draws words in pictures. The letters consist of strokes with round ends.
 
     <letters text="Dig!" x="40" y="20" size="12" [fill line w ow anchor max]/>
 
-y is the baseline, size the height of a capital, w and ow the widths of stroke and outline at size 14.
+y is the baseline, size the height of a capital, w and ow the widths of stroke and outline at size 14. anchor is the point
+of the text at x: l(eft), m(iddle) or r(ight). A text that is wider than max is made smaller.
 """
 from .shapes import number
 

@@ -15,8 +15,8 @@ def sound(name, loud=-16.0, variants=1, loop=False, lead=0.0):
     """Decorator for a function that creates a sound.
 
     Its parameters are a random generator and, for a sound with variants, the index of the variant. `loud` is in LUFS: the
-    loudest 100 ms, or the overall loudness of a loop. `lead` is silence at the start, in seconds. It delays a sound that
-    the game starts together with its cause, such as a cry with the blow before it."""
+    loudest 100 ms, or the overall loudness of a loop. `lead` is silence at the start, in seconds, for a sound
+    that the game starts too early: for example, it starts a cry together with the blow that causes it."""
 
     def add(recipe):
         for number in range(variants):

@@ -55,7 +55,7 @@ class Chord:
                 self.classes.discard(above if above == self.root else pitch)
 
     def tone(self, number, floor):
-        """Returns a tone by its number, counted from 1 upwards from `floor`, so that all chords have a similar pitch."""
+        """Returns a tone of the chord. Number 1 is the lowest one from `floor` upwards, so that all chords have a similar pitch."""
         tones = [pitch for pitch in range(floor, floor + 60) if pitch % 12 in self.classes]
         return tones[number - 1]
 

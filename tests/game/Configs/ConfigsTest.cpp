@@ -49,7 +49,7 @@ TEST_F(Configs, BlueprintsCanBeForgedAgainAfterAReset) {
         ZBProducts::buyProduct(*product);
         EXPECT_TRUE(product->alreadyBoughtProduct()) << name;
     }
-    // A game reset restores the first credits and keeps the purchase counts.
+    // Simulates a game reset: it restores the starting credits, but keeps the purchase counts.
     for (const auto& [credit, amount] : startingCredits()) ZBCredits::setCredits(credit, amount);
     for (const std::string& name : names) {
         const Product& product = *ZBProducts::getProduct(name);

@@ -72,7 +72,7 @@ TEST_F(UpdateTablesTest, UpdatesTheContentAndKeepsThePlayersState) {
     ZBDB::run("UPDATE relicgroup SET name = 'old', reward_type = 'old', reward_amount = 1");
     ZBDB::run("UPDATE relic SET name = 'old', description = 'old'");
     ZBDB::run("ALTER TABLE equip ADD COLUMN credits TEXT");  // as in the oldest databases
-    ZBDB::run("DELETE FROM equip WHERE id = 12");            // from before this pick existed
+    ZBDB::run("DELETE FROM equip WHERE id = 12");            // a pick that older databases don't have
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");

@@ -16,7 +16,7 @@ class EnergyManagerTest : public GameServicesTest {
 protected:
     void setEnergy(int energy) {
         ZBCredits::setCredits(kCreditEnergy, maximum);
-        EnergyManager::checkEnergy();  // starts a new period
+        EnergyManager::checkEnergy();  // starts a new refill period, because the energy is full
         ZBCredits::setCredits(kCreditEnergy, energy);
     }
     // The values of a new player.
@@ -27,9 +27,9 @@ protected:
 TEST_F(EnergyManagerTest, RefillsWithTime) {
     const struct {
         const char* what;
-        int energy;  // below the maximum
+        int missing;  // energy below the maximum
         double absence;
-        int expected;  // below the maximum
+        int expectedMissing;
         double timeToUpdate;
     } cases[] = {
         {"less than one period", 4, period - 1, 4, 1},
@@ -40,10 +40,10 @@ TEST_F(EnergyManagerTest, RefillsWithTime) {
         {"clock set back: keeps the energy and restarts the period", 4, -kYear, 4, period},
     };
     for (const auto& c : cases) {
-        setEnergy(maximum - c.energy);
+        setEnergy(maximum - c.missing);
         now += c.absence;
         EnergyManager::checkEnergy();
-        EXPECT_EQ(EnergyManager::getEnergy(), maximum - c.expected) << c.what;
+        EXPECT_EQ(EnergyManager::getEnergy(), maximum - c.expectedMissing) << c.what;
         EXPECT_EQ(EnergyManager::energyInfo().timeToUpdate, c.timeToUpdate) << c.what;
     }
 }
@@ -60,7 +60,7 @@ TEST_F(EnergyManagerTest, RefillsWhileTheGameIsClosed) {
     EXPECT_EQ(EnergyManager::getEnergy(), maximum - 6) << "paid twice";
 }
 
-// While the energy is full, the start of the refill period is saved only now and then.
+// While the energy is full, each check starts a new refill period, but doesn't save it to disk at once.
 TEST_F(EnergyManagerTest, TimeWithFullEnergyDoesNotCountAfterARestart) {
     setEnergy(maximum);
     now += 100 * period;

@@ -64,7 +64,7 @@ TEST_F(Hero, DiesOnceAndRevivesLaterAtAHigherLevel) {
         kill();
         LifeManager::removeLife(1);
         EXPECT_EQ(phases, std::vector{Phase::kDied});
-        ExperienceManager::increaseExp(100);  // pickups still count, but a new level doesn't change the delay
+        ExperienceManager::increaseExp(100);  // experience that a dead hero gains doesn't change the delay
         EXPECT_EQ(ReviveManager::timeToRevive(), delay);
         EXPECT_EQ(ReviveManager::getReviveDelay(), delay);
         ReviveManager::heroRevived(true);

@@ -28,7 +28,7 @@ protected:
     });
 };
 
-TEST_F(Popups, ReportTheirButtonAfterClosing) {
+TEST_F(Popups, ReportThePressedButtonAfterClosing) {
     for (const auto& [commands, expected] : {std::pair{"wait 600\ntap Yes\nwait 300", 1},
                                              {"wait 600\ntap No\nwait 300", 2},
                                              {"wait 600\nkey back\nwait 300", 2},
@@ -49,7 +49,7 @@ TEST_F(Popups, ReportTheirButtonAfterClosing) {
     }
 }
 
-TEST_F(Popups, OpenTheForgeFromABlueprintOrClose) {
+TEST_F(Popups, OpenTheForgeOnCraftButNotOnOk) {
     stack().pushContentAndStart<PopupBlueprint>(3);
     EXPECT_TRUE(play("wait 600\nexpect NEW PICKAXE\nexpect Iron Pick\ntap Craft\nwait 300"));
     EXPECT_EQ(requests, "forge, ");
@@ -129,7 +129,7 @@ TEST_F(Popups, SellEnergyForCreditsOrElseForMoney) {
     EXPECT_GT(ZBCredits::getCredits(kCreditEnergy), energy + 100);
 }
 
-TEST_F(Popups, ShowTheContinentAfterItsBalloon) {
+TEST_F(Popups, ShowTheNewContinentAfterANewBalloon) {
     stack().pushContentAndStart<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
     EXPECT_TRUE(play("wait 600\nexpect Winter Explorer\nkey back\nwait 700\nexpect Kryos\ntap Ok\nwait 300"));
     EXPECT_TRUE(stack().isEmpty());

@@ -37,7 +37,7 @@ TEST(FogDensity, ReturnsOneDensityOnlyForUniformAreas) {
     };
     EXPECT_EQ(densityOver(kHidden, FogDensity::Sea::kIgnored), 1);
     EXPECT_EQ(densityOver(kNextToOpen, FogDensity::Sea::kIgnored), std::nullopt);
-    EXPECT_EQ(densityOver(kSea, FogDensity::Sea::kIgnored), 1);  // shore tiles are also fogged above the sea
+    EXPECT_EQ(densityOver(kSea, FogDensity::Sea::kIgnored), 1);  // for shore images that overlap the sea
     EXPECT_EQ(densityOver(kSea, FogDensity::Sea::kOpen), std::nullopt);
 }
 

@@ -235,8 +235,8 @@ TEST_F(ContinentMap, DoesNotRestoreAGameThatWasReset) {
     EXPECT_GE(coins, 5);
     Frame::advanceFor(8000);  // the old map collects its pickups, but they must not give coins
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
-    // When the screen opens again, the old map exits after the new one has read the saved data. After a
-    // restart, it has exited before.
+    // First, the old map is still open, and exits after the new one has read the saved data. The second time,
+    // the process has restarted, so there is no old map.
     for (const bool isKilled : {false, true}) {
         if (isKilled) killAndRestart();
         open();

@@ -155,7 +155,7 @@ TEST_F(ContinentVisitTest, GivesCoinsForADigSiteButNotForAStoneMan) {
     EXPECT_EQ(EnergyManager::getEnergy(), 98);
 }
 
-TEST_F(ContinentVisitTest, RollsPickupsWithTheirProbability) {
+TEST_F(ContinentVisitTest, DropsPickupsWithTheExpectedProbability) {
     const AtomicSave quickly;
     ContinentVisit visit(random);
     std::map<CollectibleType, int> amounts;

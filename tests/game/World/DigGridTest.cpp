@@ -77,7 +77,7 @@ TEST_F(DigGridTest, LiftsTheFogAroundEmptyCells) {
     EXPECT_EQ(revealed, (std::vector<CellCoord>{{3, 1}, {2, 2}, {4, 2}}));
 }
 
-TEST_F(DigGridTest, DestroysABlockWithoutHitPoints) {
+TEST_F(DigGridTest, DestroysABlockWhenItsHitPointsRunOut) {
     equipment.pick = {.power = 2, .bonusAttack = {{kBlock2TypeSilver, 3}}};
     DigGrid grid(params(siteFrom({"s.i"})));
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
@@ -89,7 +89,7 @@ TEST_F(DigGridTest, DestroysABlockWithoutHitPoints) {
     EXPECT_EQ(grid.configuration().lastCell, (CellCoord{1, 1}));
 
     EXPECT_EQ(grid.digBlock({3, 1}).bonus, 3);
-    EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 points, 5 each time
+    EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 hit points, 5 for each hit
 }
 
 TEST_F(DigGridTest, RevealedEnemyLocksItsNeighbours) {
@@ -126,7 +126,7 @@ TEST_F(DigGridTest, CriticalHitsDoubleOnlyAttacksOnEnemies) {
     EXPECT_NEAR(criticals, 350, 50);
 }
 
-TEST_F(DigGridTest, CountsFoundObjectsAndDropsNothingElse) {
+TEST_F(DigGridTest, CountsFoundObjectsWithoutDroppingPickups) {
     DigGrid grid(params(siteFrom(
         {"d.d", "#c#"},
         {{kRelic, {1, 1}, "4"}, {kChest, {2, 2}, "diamond"}, {kBlueprint, {2, 1}, "not under a block"}})));

@@ -38,7 +38,7 @@ protected:
         kGame2Notification, [this](const Game2NotificationInfo& info) { phases.push_back(info.phase); });
 };
 
-TEST_F(DigVisitTest, OnlyHitsCostEnergyAndWithoutEnergyThereIsAnOffer) {
+TEST_F(DigVisitTest, OnlyHitsCostEnergyAndMoreIsOfferedWhenItRunsOut) {
     ZBSettings::write(kSettingEnergyForAction, 1);
     ZBCredits::setCredits(kCreditEnergy, 1);
     int offers = 0;

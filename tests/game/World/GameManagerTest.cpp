@@ -80,7 +80,7 @@ TEST_F(GameManagerTest, ResetIsAtomicWhenTheProcessIsKilled) {
     EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
 
-TEST_F(GameManagerTest, KeepsDiamondsButAtLeastTwo) {
+TEST_F(GameManagerTest, ResetLeavesAtLeastTwoDiamonds) {
     for (const auto& [before, after] : {std::pair{0, 2}, {40, 40}}) {
         ZBCredits::setCredits(kCreditDiamonds, before);
         GameManager::reset();

@@ -21,7 +21,7 @@ using enum Blueprint::CraftType;
 
 constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 
-// Spent and found on the continent map before a site is reached, if the player follows the ripples.
+// Energy spent and coins found on the way to each site, if the player follows the ripples on the map.
 constexpr double kMapEnergyPerSite = 8;
 constexpr double kMapCoinsPerSite = 5;
 
@@ -41,9 +41,10 @@ struct Player {
     double energySpentBefore = 0;   // energySpentInTotal at the last waitForEnergy
     bool hasWaited = false;
     std::set<int> blueprints;  // found, but not forged yet
-    std::set<int> relics;      // found, without those of rewarded collections
+    std::set<int> relics;      // found; removed when their collection is rewarded
     ContinentStats stats;
-    // Only for the experience per level: a manager that gets the experience would save it.
+    // Only used to look up the experience for each level. Gains are counted above, because the manager would
+    // save them.
     ZBPlayerLevelManager levels{playerLevels()};
 
     void grant(std::string_view credit, double amount) {
@@ -132,7 +133,7 @@ private:
         const BlockInfo* info = blockInfo(cells_[cell]);
         return info && info->maxHP > 0;
     }
-    // These enemies must be destroyed first, because they lock the blocks around them.
+    // Returns the enemies around a cell. They lock the cell, so they must be destroyed first.
     std::vector<int> adjacentEnemies(int cell) const {
         std::vector<int> adjacentEnemies;
         for (int near : site_.around(cell)) {
@@ -145,7 +146,7 @@ private:
 
     const Site& site_;
     std::vector<BlockType> cells_;
-    std::vector<double> pathHits_;  // from the nearest open cell, with the cell itself
+    std::vector<double> pathHits_;  // hits from the nearest open cell, including the cell itself
     std::vector<int> previousCell_;
     bool hasPaths_ = false;
     Outfit pathsOutfit_;
@@ -262,8 +263,8 @@ public:
         player_.outfit = world.firstOutfit();
     }
 
-    // Digs and forges on this continent. Returns false if the player can't forge what takes them to the next
-    // one, or home from the last.
+    // Digs and forges on this continent. Returns false if the player can't forge the balloon for the next
+    // continent, or the Rescue Machine on the last one.
     bool visit(int continent) {
         player_.stats = {};
         for (const Site& site : world_.sites) {

@@ -17,7 +17,7 @@ struct ContinentStats {
     double energySpent = 0;
     double energyFound = 0;
     double hoursWaited = 0;   // for energy
-    double pauses = 0;        // waiting time in recharges from empty to full energy
+    double pauses = 0;        // waiting time; 1: the time from empty to full energy
     double firstSession = 0;  // minutes of digging before the first wait, if it was on this continent
     double healthLost = 0;
     double healthFound = 0;

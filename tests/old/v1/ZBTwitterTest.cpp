@@ -152,7 +152,7 @@ TEST_F(Twitter, LogoutFailsIfTheSavedTokenCannotBeErased) {
     EXPECT_TRUE(result && result->isError);
 }
 
-TEST_F(Twitter, DoesNotSaveTheTokenOfAGameThatManagesItself) {
+TEST_F(Twitter, LetsAGameManageItsOwnTokens) {
     const LocalServer server({requestToken, accessToken, LocalServer::okResponse(R"({"id":7})"),
                               LocalServer::okResponse("busy"), requestToken});
     ZBTwitter twitter = client(server);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Records the responses of a network: "none", "any" or the ad's screen.
+// Records the responses of a network: "none", "any" for an ad that fits all screens, or the ad's screen.
 class PreparedAds {
 public:
     InterstitialNetwork::OnPrepared listener() {

@@ -58,7 +58,7 @@ protected:
     std::deque<FakeBannerNetwork> networks;
 };
 
-TEST_F(ZBBannerTest, TriesTheOthersAndTheFirstAgainUntilOneHasABanner) {
+TEST_F(ZBBannerTest, TriesOtherNetworksIfTheFirstHasNoBanner) {
     start({BannerBehavior::kEmpty, BannerBehavior::kBroken, BannerBehavior::kReady});
     EXPECT_EQ(after(60'000), "+a-a+b-b+a-a+c");
     start({BannerBehavior::kEmpty, BannerBehavior::kEmpty});

@@ -67,7 +67,7 @@ TEST_F(Audio, PlaysVariantsInTurnOrAtRandom) {
         const size_t next = playVariant(kVoices);
         EXPECT_NE(next, last);
         last = next;
-        if (i % 2) ZBAudio::stopWithFadeOut(kVoices, 60);  // keeps the last variant
+        if (i % 2) ZBAudio::stopWithFadeOut(kVoices, 60);  // unlike `stopSound`, remembers the last variant
     }
 
     last = playVariant(kMapMusic);
@@ -209,7 +209,7 @@ TEST_F(Audio, ResumesAfterAnAdHoweverItEnds) {
     Clock::replaceWallTime({});
 }
 
-TEST_F(Audio, CountsStoppedAndPausedChannels) {
+TEST_F(Audio, ReturnsTheNumberOfAffectedChannels) {
     const int first = ZBAudio::playSound(kPick);
     Frame::advance();
     const int second = ZBAudio::playSound(kPick);
@@ -255,7 +255,7 @@ TEST_F(Audio, ResumesPausedMusicForTheNextScreen) {
     EXPECT_EQ(ZBAudio::stopSound(kMusic), 1);
 }
 
-TEST_F(Audio, ForgetsADestroyedSound) {
+TEST_F(Audio, DoesNotConfuseANewSoundWithADestroyedOne) {
     std::optional<SoundInfo> tune(kMusic);  // the next `emplace` creates a sound at the same address
     ZBAudio::loadSound(*tune);
     const int first = ZBAudio::playSound(*tune);

@@ -4,7 +4,7 @@
 
 #include "zblibrary/core/ZBMath.h"
 
-TEST(ZBMath, DrawsNumbersByWeight) {
+TEST(ZBMath, PicksRandomNumbersByTheirWeights) {
     Random random(7);
     std::map<double, int> drawn;
     for (int i = 0; i < 10000; ++i)
@@ -36,7 +36,7 @@ TEST(ZBMath, MeasuresDistances) {
     EXPECT_FALSE(pPointInRect({11, 1}, {0, 0}, {10, 0}, {10, 10}, {0, 10}));
 }
 
-TEST(ZBMath, DrawsNearTheMeanAndOnTheEllipse) {
+TEST(ZBMath, ReturnsRandomValuesNearTheMeanAndPointsOnTheEllipse) {
     Random random(1);
     EXPECT_EQ(normalRandom(2, 2, random), 2);
     for (int i = 0; i < 100; ++i) {

@@ -2,7 +2,7 @@
 
 #include "zblibrary/core/ZBNormalizer.h"
 
-TEST(Normalizers, RoundToTheNextLevel) {
+TEST(Normalizers, RoundUpAndDownToFixedSteps) {
     const struct {
         double value, ceil, floor;
     } cases[] = {{23, 25, 20}, {25, 25, 25}, {0.5, 1, 0}, {5000, 1000, 1000}, {1000, 1000, 1000}};

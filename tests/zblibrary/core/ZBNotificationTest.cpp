@@ -29,7 +29,8 @@ TEST(ZBNotification, CallsListenersInOrderAndSkipsCancelledOnes) {
     EXPECT_EQ(received, (std::vector<std::string>{"first 1", "third"}));
     received.clear();
     ZBNotification::notify(kDug, 2);
-    // The first listener has replaced `late` before it was called.
+    // `late` is never called: `first` always replaces it before its turn, and a new listener only gets later
+    // notifications.
     EXPECT_EQ(received, (std::vector<std::string>{"first 2", "third"}));
 }
 

@@ -8,7 +8,7 @@ TEST(ZBUtil, ComputesScalesThatFitAndFill) {
     EXPECT_EQ(fitProportion({100, 50}, {200, 50}), 0.5);
 }
 
-TEST(ZBUtil, FindsTheSmallestElementBelowItsLimit) {
+TEST(ZBUtil, ReturnsTheSmallestElementButAtMost10000) {
     EXPECT_EQ(minElement({7, -3, 12000}), -3);
     EXPECT_EQ(minElement({12000}), 10000);
     EXPECT_EQ(minElement({}), 10000);

@@ -6,7 +6,7 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/storage/ZBSettings.h"
 
-TEST(NativeBridge, AsksTheLatestHandlerAndNotifiesAllListeners) {
+TEST(NativeBridge, CallsOnlyTheLatestHandlerButAllListeners) {
     EXPECT_TRUE(NativeBridge::ask("WP8-getAnonId").is_null());
     {
         int asked = 0;

@@ -85,7 +85,7 @@ TEST_F(ZBProductsTest, FindsProductsAndKnowsWhichAreOwned) {
     ZBProducts::buyProduct(ads, ZBProducts::Payment::kStore);
     EXPECT_TRUE(ads.alreadyBoughtProduct());
     ZBCredits::setCredits("NoAds", 0);
-    EXPECT_FALSE(ads.alreadyBoughtProduct());  // the credits decide, not the count
+    EXPECT_FALSE(ads.alreadyBoughtProduct());  // depends on the credits, not on the purchase count
 
     ZBCredits::setCredits("Iron", 2);
     EXPECT_FALSE(product("Blueprint").canBuyProductWithCredits());
@@ -113,10 +113,10 @@ TEST_F(ZBProductsTest, StoresTheCatalogueInTheDatabase) {
         ZBProducts::stop();
         ZBProductsDB::start();
         if (run == 0) ZBProductsDB::createDB(kCatalogue);
-        ZBProductsDB::createDB({kCatalogue[0]});  // has a row already
+        ZBProductsDB::createDB({kCatalogue[0]});  // this product already has a row
         EXPECT_TRUE(product("RemoveAds").limitRestore) << "the table has no column for it";
         ZBProducts::buyProduct(product("CoinPack"));
-        ZBProducts::buyProduct({.name = "Upgrade", .consumable = true});  // has no row
+        ZBProducts::buyProduct({.name = "Upgrade", .consumable = true});  // this product has no row
     }
     EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2);
     EXPECT_EQ(Product{.name = "Upgrade"}.getPurchaseCount(), 2);

@@ -86,7 +86,7 @@ TEST_F(Promo, SellsValidOffersAndIgnoresInvalidOnes) {
     EXPECT_TRUE(isShown("Cheap coins!"));
     answer(1);
 
-    for (int i = 0; i < 2; ++i) {  // without a limit
+    for (int i = 0; i < 2; ++i) {  // this offer has no limit
         ZBPromo::displayPromo("Armour");
         EXPECT_TRUE(isShown("Armour?"));
         answer(2);
@@ -94,7 +94,7 @@ TEST_F(Promo, SellsValidOffersAndIgnoresInvalidOnes) {
     EXPECT_EQ(ZBCredits::getCredits("Armour"), 2);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 0);
 
-    ZBPromo::displayPromo("Store");  // the store's list is older than the product
+    ZBPromo::displayPromo("Store");  // adds a product that isn't in the store's list yet
     answer(2);
     Frame::advanceFor(100);
     ASSERT_TRUE(Dialog::current());

@@ -185,7 +185,7 @@ TEST_F(ZBShopTest, RefundsOnlyIfThePlayerStillHasTheCredits) {
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 90);
 }
 
-// Otherwise, the store would report the purchase again and again.
+// The store reports a purchase again and again until it is finished.
 TEST_F(ZBShopTest, FinishesAPurchaseWhenListenersThrowOrRestartTheShop) {
     const Subscription fails = ZBNotification::listen(
         kNotificationTransactionComplete, [](auto&) { throw std::runtime_error("a failing listener"); });
@@ -203,7 +203,7 @@ TEST_F(ZBShopTest, FinishesAPurchaseWhenListenersThrowOrRestartTheShop) {
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 }
 
-TEST_F(ZBShopTest, RestoresOwnedProductsDependingOnTheStore) {
+TEST_F(ZBShopTest, GrantsARestoredProductAgainDependingOnTheStore) {
     const auto restoreAds = [](ZBStore store) {
         ZBShop::stop();
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.store = store});

@@ -591,7 +591,7 @@ TEST_F(ParticlesTest, CollideAsPhysicsBodies) {
     EXPECT_EQ(hits, 1) << "the floor was removed after the first hit";
 }
 
-TEST_F(ParticlesTest, OfAFileEmitterStayBehindWhenItMoves) {
+TEST_F(ParticlesTest, StayBehindWhenTheirFileEmitterMoves) {
     writePicture("dust.png", {"r"}, 10);
     writeText("dust.json", R"({"textureFileName": "dust.png", "duration": -1, "maxParticles": 20,
         "absolutePosition": true, "particleLifespan": 1, "angle": 90, "speed": 40, "gravityy": -80,
@@ -619,7 +619,7 @@ TEST_F(ParticlesTest, OfAFileEmitterStayBehindWhenItMoves) {
     EXPECT_THROW(stage.add<FileEmitter>({.filePath = "s-sheet.json"}), std::runtime_error);
 }
 
-TEST_F(ParticlesTest, OfAFileEmitterMayHaveATinyLifespan) {
+TEST_F(ParticlesTest, FileEmitterSupportsATinyLifespan) {
     writeText("spark.json", R"({"textureFileName": "s-sheet.png", "duration": -1, "maxParticles": 9,
         "particleLifespan": 1e-9, "angle": 90, "speed": 0,
         "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,

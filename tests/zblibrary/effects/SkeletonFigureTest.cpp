@@ -245,7 +245,7 @@ TEST_F(SkeletonFigures, ChangeSkinsAndBlendAdditively) {
     EXPECT_NEAR(figure->box().width, 100, 0.01);
 }
 
-TEST_F(SkeletonFigures, ShareDocumentsWithTheSameNaming) {
+TEST_F(SkeletonFigures, ReuseADocumentOnlyWithTheSameImageNames) {
     std::filesystem::remove(resources.path() / "arm.json");
     stage.add<SkeletonFigure>({.json = "arm.json"});
     const auto named = [](const std::string&) -> SkeletonData::PictureName {
@@ -259,7 +259,7 @@ TEST_F(SkeletonFigures, ShareDocumentsWithTheSameNaming) {
     EXPECT_EQ(colorAt(310, 100), "090");
 }
 
-TEST_F(SkeletonFigures, NameTheWrongFieldOfADocument) {
+TEST_F(SkeletonFigures, ReportTheInvalidFieldOfADocument) {
     std::string document = kDocument;
     document.replace(document.find("\"angle\": 90"), 11, "\"angle\": {}");
     writeText("bent.json", document);

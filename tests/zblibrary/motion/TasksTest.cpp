@@ -57,7 +57,8 @@ TEST(Tasks, MayBeStartedByACancelCallback) {
     Tween::Params restless{.time = 100};
     restless.onCancel = [&] { tweens.start("walk", logCancel(log, "second ")); };
     tweens.start("walk", std::move(restless));
-    tweens.start("walk", logCancel(log, "third "));  // replaces both
+    // Replaces the first tween, and also the second, which the `onCancel` of the first starts.
+    tweens.start("walk", logCancel(log, "third "));
     tweens.cancelAll();
     EXPECT_EQ(log, "third ");
 

@@ -55,7 +55,7 @@ TEST_F(ZBGameLevelsManagerTest, EntersLockedLevelsOnlyWithUnlock) {
     EXPECT_THROW(continents.setLevel("Atlantis"), std::logic_error);
 }
 
-TEST_F(ZBGameLevelsManagerTest, SavesChangedInfosWithAnySetting) {
+TEST_F(ZBGameLevelsManagerTest, SavesChangedInfosWhenAnySettingIsSaved) {
     {
         Continents continents(params);
         continents.goToNextLevel(true);

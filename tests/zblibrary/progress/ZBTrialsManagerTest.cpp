@@ -69,7 +69,7 @@ TEST_F(ZBTrialsManagerTest, ContinuesIfItsSavedTimeIsDamaged) {
     }
 }
 
-TEST_F(ZBTrialsManagerTest, DoesNotRefillTwiceForTheSameTimeAfterAKill) {
+TEST_F(ZBTrialsManagerTest, DoesNotRefillTwiceForTheSameTimeIfTheProcessIsKilled) {
     const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
     const auto afterKill = [&] {
         restart();

@@ -114,7 +114,7 @@ TEST_F(ZBRatingTest, AsksWhenAConditionIsMet) {
     EXPECT_TRUE(isAsked()) << "after an event";
 }
 
-TEST_F(ZBRatingTest, AsksNotAgainAfterAnAnswerUntilTheNextBuild) {
+TEST_F(ZBRatingTest, AsksAgainAfterNotNowButOtherwiseOnlyInTheNextBuild) {
     struct Case {
         int stars;
         int button;
@@ -175,7 +175,7 @@ TEST_F(ZBRatingTest, KeepsCountingUsesAcrossBuildsWithoutAnAnswer) {
     EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), "kEventUses");
 }
 
-TEST_F(ZBRatingTest, AsksAfterDaysAndValuesAndResets) {
+TEST_F(ZBRatingTest, AsksForAnEventValueAndAfterSomeDays) {
     EXPECT_EQ(ZBRating::logEvent("mood", "bad"), std::nullopt);
     EXPECT_EQ(ZBRating::logEvent("mood", "good"), "mood");
     ZBRating::resetEvent("mood");

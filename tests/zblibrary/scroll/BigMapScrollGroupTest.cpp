@@ -35,7 +35,7 @@ protected:
 
 }  // namespace
 
-TEST_F(BigMapScrollGroupTest, MovesAtOnceGlidesLongAndLeavesTouchesToOthers) {
+TEST_F(BigMapScrollGroupTest, MovesAtOnceGlidesLongAndPassesTouchesOn) {
     auto& scroll = add({});
     int touches = 0;
     scroll.onTouch = [&](const Touch&) { return ++touches > 0; };

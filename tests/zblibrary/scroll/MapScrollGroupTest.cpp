@@ -401,7 +401,7 @@ TEST_F(MapScrollBarsTest, FadeWhenTheMapStandsStill) {
     EXPECT_EQ(bars().alpha, 1);
 }
 
-TEST_F(MapScrollGroupTest, OverlayMovesTheMapAlsoIfItsContentKeepsTouches) {
+TEST_F(MapScrollGroupTest, OverlayMovesTheMapEvenIfItsContentTakesTheFocus) {
     scroll = &Stage::scenes().add<MapScrollGroup>(
         {.borders = kWindow, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
     auto& content = scroll->map().add<Rectangle>({.size = {1000, 1000}});

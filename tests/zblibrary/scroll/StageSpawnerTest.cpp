@@ -61,7 +61,7 @@ TEST_F(StageSpawnerTest, BuildsItemsInTheInsertFrameAndRemovesThemOutsideBothFra
     EXPECT_TRUE(world.children().empty());
 }
 
-TEST_F(StageSpawnerTest, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
+TEST_F(StageSpawnerTest, CountsTicksFromTheFirstUpdateWithTheTriggerInTheFrame) {
     StageSpawner stage({world});
     stage.addParamsToBuffer(item(600, 3));
     stage.update();

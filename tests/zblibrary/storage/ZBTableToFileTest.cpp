@@ -158,7 +158,7 @@ TEST_F(ZBTableToFileTest, WritesOnlyWhenSomethingHasChanged) {
         << "the last write may not have reached the disk";
 }
 
-TEST_F(ZBTableToFileTest, ReturnsTheResultOfTheGivenFile) {
+TEST_F(ZBTableToFileTest, ReturnsWhetherTheGivenFileWasWritten) {
     blockWrites("a.json");
     EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 1}}, "a.json"));
     EXPECT_TRUE(ZBTableToFile::write(Json{{"n", 2}}, "b.json"));

@@ -127,7 +127,7 @@ TEST_F(Styles, IgnoreASizeWithoutHeight) {
     EXPECT_EQ(Image(lake).height(), 10);
 }
 
-TEST_F(Styles, NameTheMissingImage) {
+TEST_F(Styles, ReportTheNameOfAMissingImage) {
     const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
     EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
     for (const ImageParams& missingFile :
