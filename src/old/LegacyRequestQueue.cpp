@@ -16,14 +16,14 @@ namespace old {
 namespace {
 
 using Type = FBRequest::Type;
-using Outcome = FBAnswer::Outcome;
+using Outcome = FBResult::Outcome;
 
-void notify(const FBCallback& callback, const FBAnswer& answer) {
+void notify(const FBCallback& callback, const FBResult& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
 // Stops if a callback destroys the client that owns the queue: the other callbacks may use the client.
-void notifyAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
+void notifyAll(const std::deque<FBRequest>& requests, const FBResult& answer,
                const WeakRef<LegacyRequestQueue>& queue) {
     for (const FBRequest& request : requests)
         if (queue) notify(request.callback, answer);
@@ -132,7 +132,7 @@ void LegacyRequestQueue::handle(const FBEvent& event) {
                           {"response", event.response}});
     if (!current_) return;
     if (event.isError) {
-        const FBAnswer error{Outcome::kError, event.response};
+        const FBResult error{Outcome::kError, event.response};
         const std::string message = withoutTokens(event.response, tokens_);
         if (!rules_.showsErrors) {
             ZBAnalytics::sendErrorHit("FB-Error: " + message);
@@ -150,8 +150,8 @@ void LegacyRequestQueue::handle(const FBEvent& event) {
             return finish({Outcome::kDone, parseJson(event.response).value_or(Json())});
         case FBRequest::Response::kPost: {
             const bool isPosted = event.response.find("success?post_id") != std::string::npos;
-            return finish(isPosted ? FBAnswer{Outcome::kDone, parseJson(event.response).value_or(Json())}
-                                   : FBAnswer{Outcome::kCancelled, "User cancelled"});
+            return finish(isPosted ? FBResult{Outcome::kDone, parseJson(event.response).value_or(Json())}
+                                   : FBResult{Outcome::kCancelled, "User cancelled"});
         }
         default: return finish({Outcome::kDone, event.response});
     }
@@ -185,7 +185,7 @@ void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
                  .httpMethod = "GET",
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
-                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                 .callback = [this, callback = std::move(callback)](const FBResult& answer) {
                      // The response is an object with the permissions, or a list that contains this object.
                      const Json& response = answer.response;
                      const Json& permissions =
@@ -216,7 +216,7 @@ void LegacyRequestQueue::handlePage(const std::string& text) {
     send(std::move(next));
 }
 
-void LegacyRequestQueue::finish(const FBAnswer& answer) {
+void LegacyRequestQueue::finish(const FBResult& answer) {
     trace("FINISH currentRequest", answer.response);
     timeout_.cancel();
     const FBCallback callback = std::exchange(current_->callback, {});

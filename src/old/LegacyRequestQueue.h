@@ -49,7 +49,7 @@ private:
     void handle(const FBEvent& event);
     void handleSession(const FBEvent& event);
     void handlePage(const std::string& text);
-    void finish(const FBAnswer& answer);
+    void finish(const FBResult& answer);
     void processNext();
     void fetchPermissions(FBCallback callback);
 

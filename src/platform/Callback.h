@@ -37,17 +37,17 @@ public:
         if constexpr (std::is_void_v<Result>)
             callWithContext({}, std::forward<Args>(args)...);
         else
-            return orThrow(std::forward<Args>(args)...);
+            return callOrThrow(std::forward<Args>(args)...);
     }
 
     // Like a normal call, but error messages start with `what`: "opening the door: no map".
     void callWithContext(std::string_view what, Args... args) const requires std::is_void_v<Result> {
-        if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
+        if (function_) Errors::protect(what, [&] { callOrThrow(std::forward<Args>(args)...); });
     }
 
     // Calls the function, but never catches its exceptions. Throws std::bad_function_call if no function is
     // set.
-    Result orThrow(Args... args) const {
+    Result callOrThrow(Args... args) const {
         const auto running = function_;
         if (!running) throw std::bad_function_call();
         return (*running)(std::forward<Args>(args)...);

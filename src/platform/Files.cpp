@@ -72,7 +72,7 @@ std::map<std::string, KnownFile, std::less<>> knownFiles;
 // Hashes of the contents that this process has read or written in the documents folder. If a changed file has
 // one of these contents, the game already knows the data and may overwrite the file.
 std::unordered_set<size_t> knownContents;
-bool hasForeignProgress = false;  // `hasExternalChanges` has found saved data from another device
+bool hasOtherDeviceData = false;  // `hasExternalChanges` has found saved data from another device
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
@@ -87,7 +87,7 @@ FileState checkFile(const std::string& name, KnownFile& known) {
     struct stat status {};
     if (::stat(pathFor(name, Folder::kDocuments).c_str(), &status) != 0) {
         const bool isStillInaccessible =
-            known.isInaccessible && find(name, Folder::kDocuments) != Found::kMissing;
+            known.isInaccessible && availability(name, Folder::kDocuments) != Availability::kMissing;
         return isStillInaccessible ? FileState::kUnread : FileState::kKnown;
     }
     const struct stat& oldStatus = known.status;
@@ -118,12 +118,12 @@ bool exists(std::string_view name, Folder folder) {
     return fs::exists(pathFor(name, folder), ignored);
 }
 
-Found find(std::string_view name, Folder folder) {
-    if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Found::kThere;
+Availability availability(std::string_view name, Folder folder) {
+    if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Availability::kAvailable;
     const bool isMissing = errno == ENOENT || errno == ENOTDIR;
     // If the folder is missing too, its disk may not be mounted, and the file may still exist.
-    return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing
-                                                                          : Found::kInaccessible;
+    return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Availability::kMissing
+                                                                          : Availability::kInaccessible;
 }
 
 bool hasExternalChanges() {
@@ -133,14 +133,14 @@ bool hasExternalChanges() {
         unread += state == FileState::kUnread;
         edited += state == FileState::kEdited;
     }
-    hasForeignProgress = edited > 1;
-    return hasForeignProgress || unread > 0;
+    hasOtherDeviceData = edited > 1;
+    return hasOtherDeviceData || unread > 0;
 }
 
 void clearDocumentCache() {
     knownFiles.clear();
     knownContents.clear();
-    hasForeignProgress = false;
+    hasOtherDeviceData = false;
 }
 
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
@@ -153,8 +153,8 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     if (folder != Folder::kDocuments) return content;
     // Don't call `remember` for saved data from another device. `hasExternalChanges` ignores remembered
     // contents, so the game could overwrite this data.
-    if (content && hasForeignProgress) return content;
-    const bool isInaccessible = !content && find(name, folder) != Found::kMissing;
+    if (content && hasOtherDeviceData) return content;
+    const bool isInaccessible = !content && availability(name, folder) != Availability::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
         if (isInaccessible) return known->second.content;
         // The file is missing, so the game continues without its data. Forget the old content. If the file

@@ -18,8 +18,8 @@ bool exists(std::string_view name, Folder folder);
 
 // kInaccessible: the file can't be accessed now, for example because its disk isn't mounted. Don't treat it
 // as missing: the game would start from the beginning and overwrite the saved data.
-enum class Found { kThere, kMissing, kInaccessible };
-Found find(std::string_view name, Folder folder);
+enum class Availability { kAvailable, kMissing, kInaccessible };
+Availability availability(std::string_view name, Folder folder);
 
 // Returns true if saved data from elsewhere may have appeared in the documents folder: on a disk that was
 // mounted late, from a backup or from another device. Then `writeAtomically`, `moveAside` and `remove` fail

@@ -10,7 +10,7 @@
 
 namespace {
 
-using Number = decltype(Tween::Goal::number);
+using Number = decltype(Tween::Goal::variable);
 
 double read(const Number& number) {
     if (const auto* accessor = std::get_if<Tween::Accessor>(&number)) return accessor->read();
@@ -20,7 +20,7 @@ double read(const Number& number) {
 
 void write(const Number& number, double value) {
     if (const auto* accessor = std::get_if<Tween::Accessor>(&number))
-        accessor->write.orThrow(value);
+        accessor->write.callOrThrow(value);
     else if (double* const* asDouble = std::get_if<double*>(&number))
         **asDouble = value;
     else
@@ -128,7 +128,7 @@ struct Tween::State {
     void moveAlong(const Curve& curve, double fraction) const {
         const Point position = curve.curve(curve.startT + fraction * params.time);
         if (curve.moveTo)
-            curve.moveTo.orThrow(position);
+            curve.moveTo.callOrThrow(position);
         else if (node)
             node->moveTo(position);
     }
@@ -219,7 +219,7 @@ Tween::Tween(Params params) : Tween(nullptr, std::move(params)) {}
 
 Tween::Tween(Node* node, Params params) : state_(std::make_shared<State>(std::move(params))) {
     if (node) state_->addNode(*node);
-    for (const Goal& goal : state_->params.extraGoals) state_->add(goal.number, goal.to);
+    for (const Goal& goal : state_->params.extraGoals) state_->add(goal.variable, goal.to);
     State::running().push_back(state_);
 }
 

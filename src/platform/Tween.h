@@ -33,7 +33,7 @@ public:
     // Another number that the tween changes. The variable must exist until the tween ends or the node is
     // removed.
     struct Goal {
-        std::variant<double*, float*, Accessor> number;
+        std::variant<double*, float*, Accessor> variable;
         double to;
     };
 

@@ -49,7 +49,7 @@ public:
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(params_.body.size()));
             set(CURLOPT_POSTFIELDS, params_.body.data());
         }
-        if (!params_.login.empty()) set(CURLOPT_USERPWD, params_.login.c_str());
+        if (!params_.credentials.empty()) set(CURLOPT_USERPWD, params_.credentials.c_str());
         for (const std::string& header : params_.headers)
             // Skip headers with line breaks, because these could add forged headers.
             if (header.find_first_of("\r\n") == std::string::npos)

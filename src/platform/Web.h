@@ -19,7 +19,7 @@ public:
         std::string url;  // http or https; certificates are checked
         std::string method = "GET";
         std::vector<std::string> headers{};  // "Name: value"
-        std::string login{};                 // "name:password"; not sent after a redirect to another server
+        std::string credentials{};           // "name:password"; not sent after a redirect to another server
         std::string body{};
         bool acceptsErrorStatus = false;   // false: an HTTP error status, such as 404, counts as a failure
         std::string file{};                // name in the temporary folder; the response is saved there

@@ -250,7 +250,7 @@ TEST_P(DigSiteMaps, HasTheExpectedSizeNameAndStart) {
     checkEqual(map.site.columns(), expected.at("columns"), "columns");
     checkEqual(map.site.rows(), expected.at("rows"), "rows");
 
-    const CellCoord start = map.site.lastCell.value();
+    const CellCoord start = map.site.focusCell.value();
     check(start, map.at(start) == (hasEntrance() ? kBlock2TypeEntrance : kBlock2TypeEmpty), "is the start");
     checkEqual(nameOf(start), nameOf(cellFrom(expected.at("start"))), "start");
 }

@@ -48,7 +48,7 @@ void explore(Random& random) {
         const auto draw = [&](int last) { return std::uniform_int_distribution(1, last)(random); };
         const CellCoord coord{draw(map.columns()), draw(map.rows())};
         if (visit.actionAt(coord) != ContinentVisit::Action::kReveal) continue;
-        for (const Drop& drop : visit.reveal(coord).pickups)
+        for (const Drop& drop : visit.reveal(coord).drops)
             if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others stay uncollected
     }
 }

@@ -137,7 +137,7 @@ TEST_F(OldSocialClients, V1RequestsAtMostAHundredPages) {
 TEST_F(OldSocialClients, V2SendsTheNextRequestBeforeTheCallback) {
     old::v2::ZBFB client(network, "app");
     const auto record = [&](const char* name) {
-        return [this, name](const FBAnswer& answer) {
+        return [this, name](const FBResult& answer) {
             events += std::string(name) + (answer.isDone() ? "+" : "-") + "[" + network.takeCalls() + "] ";
         };
     };
@@ -191,7 +191,7 @@ TEST_F(OldSocialClients, V2CachesPermissionsAndPicturesUntilLogout) {
     old::v2::ZBFB client(network, "app");
     std::optional<std::string> picture;
     const auto ask = [&] {
-        client.getPermissions({.userId = "7", .callback = [&](const FBAnswer& answer) {
+        client.getPermissions({.userId = "7", .callback = [&](const FBResult& answer) {
                                    events += answer.response.dump() + " ";
                                }});
         client.getPicture({.userId = "7"}, [&](const auto& found) { picture = found; });
@@ -208,7 +208,7 @@ TEST_F(OldSocialClients, V2CachesPermissionsAndPicturesUntilLogout) {
     EXPECT_EQ(events, R"([{"email":1}] [{"email":1}] )");
     EXPECT_EQ(network.takeCalls(), "");
 
-    client.postToWall({.callback = [&](const FBAnswer& answer) { events = answer.response.dump(); }});
+    client.postToWall({.callback = [&](const FBResult& answer) { events = answer.response.dump(); }});
     network.notify({.type = FBEvent::Type::kDialog, .response = R"({"link": "fb://success?post_id=1"})"});
     EXPECT_EQ(events, R"({"link":"fb://success?post_id=1"})");
 

@@ -206,10 +206,10 @@ TEST_F(DocumentsFolder, CanBeWrittenAgainAfterItReappears) {
     writeFile("documents/purse", "7 coins");
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins");
     EXPECT_FALSE(Files::read("bag", Folder::kDocuments));
-    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kMissing);
+    EXPECT_EQ(Files::availability("bag", Folder::kDocuments), Files::Availability::kMissing);
 
     move("documents", "away");
-    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kInaccessible);
+    EXPECT_EQ(Files::availability("bag", Folder::kDocuments), Files::Availability::kInaccessible);
     EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins") << "the last known content";
     EXPECT_FALSE(Files::hasExternalChanges());

@@ -14,7 +14,7 @@ const std::map<std::string_view, ChestReward>& chestRewards() {
          {kCreditCoins, 20, rewardImageSheet, "coins_more", "Inside the chest\nyou found 20 coins."}},
         {"coinsAmount3",
          {kCreditCoins, 30, rewardImageSheet, "coins_many", "Inside the chest\nyou found 30 coins."}},
-        {kHintChest,
+        {kHintReward,
          {kCreditHints, 1, shopImageSheet, "icon_eyepack1", "Inside the chest\nyou found\none Seeing Eye."}},
         {"potion",
          {kCreditPotion, 1, shopImageSheet, "icon_healthpack1", "Inside the chest\nyou found 1 potion."}},

@@ -13,7 +13,7 @@ struct ChestReward {
     std::string description;
 };
 
-inline constexpr std::string_view kHintChest = "eyeball";
+inline constexpr std::string_view kHintReward = "eyeball";
 
 // The keys are the names of the rewards in the maps of the dig sites.
 const std::map<std::string_view, ChestReward>& chestRewards();

@@ -55,7 +55,7 @@ Status statusOf(const Blueprint& blueprint) {
     if (product.alreadyBoughtProduct()) return Status::kCrafting;
     const bool isPossible =
         ExperienceManager::getCurrentLevel() >= blueprint.minLevel && product.canBuyProductWithCredits();
-    return isPossible ? Status::kInitial : Status::kLocked;
+    return isPossible ? Status::kCraftable : Status::kLocked;
 }
 
 const CreditList& materialsFor(const Blueprint& blueprint) {
@@ -79,10 +79,10 @@ void repairClocks(ZBRealWorldClocks& clocks) {
 }
 
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
-    if (statusOf(blueprint) != Status::kInitial) return false;
+    if (statusOf(blueprint) != Status::kCraftable) return false;
     {
         // Atomic: if the process is killed, the player must not have paid the materials for nothing.
-        const AtomicSave craft;
+        const AtomicSave atomicSave;
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
     }
@@ -100,7 +100,7 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const Product& hurry = productNamed(kHurry);
     if (!hurry.canBuyProductWithCredits()) return false;
     {
-        const AtomicSave end;
+        const AtomicSave atomicSave;
         ZBShop::buy(&hurry, ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, 0);
         ZBCredits::setCredits(kHurryCredit, 0);
@@ -112,7 +112,7 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
 ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const auto stored = DBInfoManager::getBlueprintById(blueprint.id);
     if (!stored || !stored->available) return {};
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     ClaimResult claimed{.isUsedUp = blueprint.id != kFinalBlueprintId, .item = grantItem(blueprint)};
     if (claimed.isUsedUp) {
         clocks.clearClock(blueprint.product);

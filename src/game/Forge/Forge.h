@@ -18,7 +18,7 @@ inline constexpr int kFinalBlueprintId = 39;  // the Rescue Machine, which ends 
 
 enum class Status {
     kLocked,  // the player's level is too low, or materials are missing
-    kInitial,
+    kCraftable,
     kCrafting,
     kReady,
 };
@@ -36,7 +36,7 @@ const CreditList& priceOfHurry();
 // than the forging takes.
 void repairClocks(ZBRealWorldClocks& clocks);
 
-// Pays the materials and starts to forge the item. If `statusOf` isn't kInitial, only returns false.
+// Pays the materials and starts to forge the item. If `statusOf` isn't kCraftable, only returns false.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 // Returns true if the item is finished or will be finished within a second. Then the player shouldn't pay to

@@ -70,7 +70,7 @@ const PersistentObjects<Relic> kRelics("relic", {{"relicgroup_id", &Relic::group
                                                  {"collected", &Relic::collected}});
 
 void setAllEquipsLocked(bool isLocked) {
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     for (const Equip& equip : kEquips.find("id NOT IN (1, 13, 26)"))
         kEquips.set(equip.id, &Equip::locked, isLocked);
 }
@@ -161,7 +161,7 @@ std::optional<Relic> getRelicById(int id) { return kRelics.find(id); }
 bool setRelicCollected(int id) {
     const auto relic = kRelics.find(id);
     if (!relic) return false;
-    const AtomicSave both;
+    const AtomicSave atomicSave;
     kRelics.set(id, &Relic::collected, true);
     const bool completed = std::ranges::all_of(getAllRelicsByGroup(relic->groupId), &Relic::collected);
     kRelicGroups.set(relic->groupId, &RelicGroup::completed, completed);

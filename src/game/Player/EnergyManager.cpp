@@ -48,7 +48,7 @@ bool canAct() { return getEnergy() >= costOfAction(); }
 
 void useEnergy(int amount) {
     {
-        const AtomicSave use;  // saves the energy together with the start of the refill
+        const AtomicSave atomicSave;  // saves the energy together with the start of the refill
         if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
         updatedRefill().check();
     }

@@ -22,7 +22,7 @@ double getTotalExpForCurrentLevel() { return levels->getExperienceDeltaToLevelUp
 void increaseExp(int amount) {
     const int level = getCurrentLevel();
     const double percent = getCurrentExpPercent();
-    const AtomicSave gain;  // saves the experience together with the rewards of new levels
+    const AtomicSave atomicSave;  // saves the experience together with the rewards of new levels
     levels->increaseExperience(amount);
     for (int reached = level + 1; reached <= getCurrentLevel(); ++reached) {
         const CreditEntry reward = levelReward(reached);

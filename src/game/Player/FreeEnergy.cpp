@@ -19,7 +19,7 @@ const Product& FreeEnergy::reward() const { return *ZBProducts::getProduct(produ
 
 int FreeEnergy::amount() const { return static_cast<int>(reward().purchasedCreditsOfType(kCreditEnergy)); }
 
-int FreeEnergy::timesLeft() const {
+int FreeEnergy::updateTimesLeft() const {
     ZBTrialsManager& allowance =
         allowances
             ->try_emplace(refillKey, ZBTrialsManager::Params{.key = std::string(refillKey),

@@ -18,7 +18,7 @@ struct FreeEnergy {
     int amount() const;  // energy per use
 
     // Refills the uses if a new period has started. Returns the remaining uses.
-    int timesLeft() const;
+    int updateTimesLeft() const;
 
     static void start();
     static void stop();

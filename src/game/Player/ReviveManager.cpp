@@ -27,7 +27,7 @@ Timer autoUpdate;
 double now() { return std::floor(Clock::wallTime()); }
 
 void saveTimes(double death, double revival) {
-    const AtomicSave times;
+    const AtomicSave atomicSave;
     ZBSettings::write(kSettingDeathTime, death);
     ZBSettings::write(kSettingReviveTime, revival);
 }
@@ -78,7 +78,7 @@ void heroDied() {
 void heroRevived(bool restoreLife) {
     if (isHeroAlive()) return;
     // Atomic, so that the hero can't be alive without health if the process is killed.
-    const AtomicSave revival;
+    const AtomicSave atomicSave;
     autoUpdate.cancel();
     saveTimes(kNotDead, kNotDead);
     ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kRevived});

@@ -38,7 +38,7 @@ void pay(CollectibleType type, int amount) {
 }  // namespace
 
 void payPendingDrops() {
-    const AtomicSave payment;
+    const AtomicSave atomicSave;
     for (const CollectibleInfo& info : kCollectibles) {
         const double amount = ZBCredits::getCredits(pendingCredit(info.type));
         if (amount <= 0) continue;
@@ -48,7 +48,7 @@ void payPendingDrops() {
 }
 
 std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     if (LifeManager::isLifeMaxed())
         std::erase_if(drops, [](const Drop& drop) { return drop.type == kCollectibleTypeHeart; });
     for (const Drop& drop : drops) ZBCredits::addCredits(pendingCredit(drop.type), drop.amount);
@@ -59,13 +59,13 @@ void grant(const PickupItem& item) {
     if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
     // A game reset pays all pending drops. Pickups that still lie on the map must not be paid again.
     if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;
-    const AtomicSave payment;
+    const AtomicSave atomicSave;
     ZBCredits::removeCredits(pendingCredit(item.type));
     pay(item.type, 1);
 }
 
 void claim(const RelicGroup& collection) {
-    const AtomicSave payment;
+    const AtomicSave atomicSave;
     if (DBInfoManager::setRelicGroupClaimed(collection.id))
         ZBCredits::addCredits(collection.rewardType, collection.rewardAmount);
 }

@@ -15,17 +15,18 @@ InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
                                  .closeSound = &closeSound},
                        .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
-    box.add<Image>(EquipStyles::Header).y = header;
-    box.add<StyledText>({.style = EquipStyles::text::Title,
-                         .label = title,
-                         .position = {0, header},
-                         .maxWidth = kTitleWidth});
+    panel.add<Image>(EquipStyles::Header).y = header;
+    panel.add<StyledText>({.style = EquipStyles::text::Title,
+                           .label = title,
+                           .position = {0, header},
+                           .maxWidth = kTitleWidth});
 }
 
-void InfoPopup::addDivider(double centerY) { box.add<Image>(EquipStyles::Divider).y = centerY; }
+void InfoPopup::addDivider(double centerY) { panel.add<Image>(EquipStyles::Divider).y = centerY; }
 
 void InfoPopup::addLines(const std::string& text, double centerY) {
-    box.add<LineSpacedText>(
-           {.line = {.style = EquipStyles::text::Description, .label = text}, .lineSpacing = 13})
+    panel
+        .add<LineSpacedText>(
+            {.line = {.style = EquipStyles::text::Description, .label = text}, .lineSpacing = 13})
         .y = centerY;
 }

@@ -9,16 +9,19 @@
 #include "zblibrary/analytics/ZBAnalytics.h"
 
 OfferPopup::OfferPopup(ZBContentStack& stack, Offer offer)
-    : BoxPopup(stack, {.style = GeneralStylesheet::popup::Square, .size = kBox}), offer_(std::move(offer)) {
+    : BoxPopup(stack, {.style = GeneralStylesheet::popup::Square, .size = kBoxSize}),
+      offer_(std::move(offer)) {
     constexpr double kTextFromTop = 50;
-    addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - kBox.height / 2, 200);
+    addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - kBoxSize.height / 2,
+            200);
     addCloseButton();
 }
 
 void OfferPopup::report(std::string_view action) const {
-    ZBAnalytics::sendEventHit("EnergyOffer", action,
-                              offer_.reportsVideosLeft ? std::to_string(kEnergyForVideo.timesLeft()) : "",
-                              ExperienceManager::getCurrentLevel());
+    ZBAnalytics::sendEventHit(
+        "EnergyOffer", action,
+        offer_.reportsVideosLeft ? std::to_string(kEnergyForVideo.updateTimesLeft()) : "",
+        ExperienceManager::getCurrentLevel());
 }
 
 void OfferPopup::dismiss() {

@@ -16,9 +16,9 @@ protected:
     };
     OfferPopup(ZBContentStack& stack, Offer offer);
 
-    static constexpr Size kBox{220, 150};
+    static constexpr Size kBoxSize{220, 150};
     // y of the accept button, relative to the center of the box.
-    static constexpr double kButtonY = kBox.height / 2 - 30;
+    static constexpr double kButtonY = kBoxSize.height / 2 - 30;
     void report(std::string_view action) const;
 
 private:

@@ -25,12 +25,12 @@ ButtonWidget::Params okButton(Size box, Callback<void()> close) {
 
 PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevelInfo& balloon)
     : InfoPopup(stack, kBalloonBox, balloon.title) {
-    Picture& image = box.add<Picture>({.image = Sheets::balloonImageSheet, .frame = balloon.imageName});
+    Picture& image = panel.add<Picture>({.image = Sheets::balloonImageSheet, .frame = balloon.imageName});
     image.anchor = {0.5, 1};
     image.y = -20;
     addDivider(-10);
     addLines(balloon.description, 32);
-    box.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
+    panel.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
     alpha = 1;  // skips the fade-in, so that the dark background appears at once
     whenClosed([&stack, continent = balloon.unlockedLevel] {
         stack.pushContentAndStart<PopupContinentUnlock>(continent);
@@ -39,7 +39,7 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
 
 PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     : InfoPopup(stack, kContinentBox, "Continent Unlocked!") {
-    Image& image = box.add<Image>(
+    Image& image = panel.add<Image>(
         {.image = Sheets::levelSelectionImageSheet, .frame = fmt::format("cont{}", continent)});
     image.scaleTo(0.4);
     image.y = -45;
@@ -48,7 +48,7 @@ PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     addText(EquipStyles::text::BigTitle,
             std::string(ContinentLevelsManager::getLevelForIndex(continent)->level->label), 42);
     addLines("from the World Map.", 66);
-    box.add<ButtonWidget>(okButton(kContinentBox, [this] { dismiss(); }));
+    panel.add<ButtonWidget>(okButton(kContinentBox, [this] { dismiss(); }));
     alpha = 1;
 }
 

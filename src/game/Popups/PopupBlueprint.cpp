@@ -33,7 +33,7 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     if (!blueprint) throw std::invalid_argument("PopupBlueprint: unknown blueprint");
     const Title title = titleOf(*blueprint);
     const auto addImage = [this](const char* frame, double centerY) -> Image& {
-        Image& image = box.add<Image>({.image = Sheets::blueprintImageSheet, .frame = frame});
+        Image& image = panel.add<Image>({.image = Sheets::blueprintImageSheet, .frame = frame});
         image.y = centerY;
         return image;
     };
@@ -41,18 +41,18 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     addText(GeneralStylesheet::text::PopupDescription, "You've found a\nblueprint for a", -62, 140);
     addImage(title.image, -12).scaleTo(0.69);
     addImage("new_item_holder", 21);
-    box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
-                         .label = title.text,
-                         .position = {0, 20},
-                         .maxWidth = 106});
+    panel.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
+                           .label = title.text,
+                           .position = {0, 20},
+                           .maxWidth = 106});
     addImage("cont_info_holder", 46);
     addText(GeneralStylesheet::text::BlueprintItemNameText, DBInfoManager::getBlueprintItemName(*blueprint),
             46);
     addImage("popup_anvil", 87);
-    button_ = &box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
-                                      .label = "Craft",
-                                      .position = {0, 92},
-                                      .onRelease = [this] { isCraftOffered_ ? craft() : dismiss(); }});
+    button_ = &panel.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
+                                        .label = "Craft",
+                                        .position = {0, 92},
+                                        .onRelease = [this] { isCraftOffered_ ? craft() : dismiss(); }});
     button_->scaleTo(0.9);
     addCloseButton();
     ZBNotification::announce(kBlueprintPopupCreatedNotification, this);

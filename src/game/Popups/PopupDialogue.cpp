@@ -107,7 +107,7 @@ void PopupDialogue::onOpening() {
                              {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->contentBounds()});
 }
 
-void PopupDialogue::onHidden() {
+void PopupDialogue::onStopped() {
     text_->stop();
     ZBNotification::announce(kDialogueAreaNotification, {});
 }

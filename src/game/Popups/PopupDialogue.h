@@ -49,7 +49,7 @@ public:
 
 private:
     void onOpening() override;
-    void onHidden() override;
+    void onStopped() override;
     void animateOut(Callback<void()> onDone) override;
     void onBackKey() override;
 

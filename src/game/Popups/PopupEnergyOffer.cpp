@@ -15,14 +15,14 @@ PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
                          .declinedEvent = "mainpopup - close"}) {
     // These calls refill the free offers if a new period has started. The results aren't needed here.
-    kEnergyForVideo.timesLeft();
-    kEnergyForShare.timesLeft();
-    box.add<ButtonWidget>(
+    kEnergyForVideo.updateTimesLeft();
+    kEnergyForShare.updateTimesLeft();
+    panel.add<ButtonWidget>(
         {.style = button::Green, .label = "Buy", .position = {0, kButtonY}, .onRelease = [this] { buy(); }});
 }
 
 void PopupEnergyOffer::showFreeOffersPopup() {
-    if (kEnergyForVideo.timesLeft() <= 0 || !ZBAds::hasIncentivizedOfferAvailable()) return;
+    if (kEnergyForVideo.updateTimesLeft() <= 0 || !ZBAds::hasIncentivizedOfferAvailable()) return;
     report("mainpopup - free activated");
     finish([&stack = contentStack] { stack.pushContentAndStart<PopupVideoOffer>(); });
 }

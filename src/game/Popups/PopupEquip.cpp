@@ -13,11 +13,11 @@ constexpr double kTextWidth = 124;
 PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     : InfoPopup(stack, kEquipBox, equip.name),
       equip_(equip),
-      equipButton_(box.add<ButtonWidget>(
+      equipButton_(panel.add<ButtonWidget>(
           {.style = EquipStyles::button::Blue, .label = "Equip", .position = {0, 84}, .onRelease = [this] {
                wear();
            }})) {
-    Image& image = box.add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
+    Image& image = panel.add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
     image.anchor = {0.5, 1};
     image.y = -30;
     addDivider(-24);

@@ -12,7 +12,7 @@ namespace {
 
 // The player may post twice before the first response arrives. Only the first post grants energy.
 void grantEnergy() {
-    if (kEnergyForShare.timesLeft() > 0) ZBProducts::buyProduct(kEnergyForShare.reward());
+    if (kEnergyForShare.updateTimesLeft() > 0) ZBProducts::buyProduct(kEnergyForShare.reward());
 }
 
 }  // namespace
@@ -22,16 +22,16 @@ PopupFacebookShareOffer::PopupFacebookShareOffer(ZBContentStack& stack)
                                                  kEnergyForShare.amount()),
                          .declinedEvent = "facebookpopup- close",
                          .reportsVideosLeft = false}) {
-    box.add<ButtonWidget>({.style = GeneralStylesheet::button::Blue,
-                           .label = "Share",
-                           .position = {0, kButtonY},
-                           .onRelease = [this] { share(); }});
+    panel.add<ButtonWidget>({.style = GeneralStylesheet::button::Blue,
+                             .label = "Share",
+                             .position = {0, kButtonY},
+                             .onRelease = [this] { share(); }});
 }
 
 void PopupFacebookShareOffer::share() {
     ZBAudio::playSound(kSFXButtonGeneric);
     ZBFB::postToWall({.requestParams = UtilsProducts::shareInfo(),
-                      .callback = [popup = WeakRef<PopupFacebookShareOffer>(*this)](const FBAnswer& answer) {
+                      .callback = [popup = WeakRef<PopupFacebookShareOffer>(*this)](const FBResult& answer) {
                           if (!answer.isDone())
                               return Dialog::show({.title = "Error",
                                                    .message = "Sorry, we could not post your message...",

@@ -9,14 +9,14 @@ constexpr Size kRelicBox{260, 220};
 
 PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic)
     : InfoPopup(stack, kRelicBox, relic.name, kSFXButtonGeneric) {
-    Image& image = box.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName});
+    Image& image = panel.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName});
     image.y = -36;
     image.scaleTo(1.5);
     addDivider(10);
     addLines(relic.description, 38);
     addDivider(66);
-    box.add<ButtonWidget>({.style = RelicStyles::Green,
-                           .label = "Ok",
-                           .position = {0, kRelicBox.height / 2 - 5},
-                           .onRelease = [this] { dismiss(); }});
+    panel.add<ButtonWidget>({.style = RelicStyles::Green,
+                             .label = "Ok",
+                             .position = {0, kRelicBox.height / 2 - 5},
+                             .onRelease = [this] { dismiss(); }});
 }

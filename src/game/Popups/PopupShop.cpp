@@ -54,11 +54,11 @@ PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
         if (!product) throw std::logic_error("PopupShop: a product is missing in the catalogue");
         ShopRow* row;
         if (product->productIsIAP())
-            row = &box.add<CellIAP>(*product);
+            row = &panel.add<CellIAP>(*product);
         else if (credit == kCreditCoins)
-            row = &box.add<CellIGC>(*product, ShopStyles::button::BuyPopupBlue);
+            row = &panel.add<CellIGC>(*product, ShopStyles::button::BuyPopupBlue);
         else
-            row = &box.add<CellIGC>(*product);
+            row = &panel.add<CellIGC>(*product);
         row->moveTo({0, centerY});
         centerY += kRowStep;
     }

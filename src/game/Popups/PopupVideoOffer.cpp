@@ -15,7 +15,7 @@ PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = fmt::format("Would you like to watch a short video for {} more energy?",
                                                  kEnergyForVideo.amount()),
                          .declinedEvent = "videopopup - close"}),
-      watchButton_(box.add<StateButton<bool>>(
+      watchButton_(panel.add<StateButton<bool>>(
           {.states = {{true, {.style = GeneralStylesheet::button::Blue, .onRelease = [this] { watch(); }}},
                       {false, {.style = GeneralStylesheet::button::WatchDisable}}},
            .position = {0, kButtonY}})),
@@ -24,7 +24,7 @@ PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)
 }
 
 void PopupVideoOffer::update() {
-    const int times = kEnergyForVideo.timesLeft();
+    const int times = kEnergyForVideo.updateTimesLeft();
     const bool isReady = ZBAds::hasIncentivizedOfferAvailable();
     timesLeft_.setText(fmt::format("{}/{} today", times, kEnergyForVideo.maxTimes));
     watchButton_.setState(isReady && times > 0);

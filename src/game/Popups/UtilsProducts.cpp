@@ -34,10 +34,10 @@ SocialPlugin::Parameters shareInfo() {
 
 void buyFacebookProduct(const Product& product, const std::string& key, SocialPlugin::Parameters post) {
     ZBAudio::playSound(kSFXButtonIn);
-    ZBFB::postToWall({.requestParams = std::move(post), .callback = [product, key](const FBAnswer& answer) {
+    ZBFB::postToWall({.requestParams = std::move(post), .callback = [product, key](const FBResult& answer) {
                           if (!answer.isDone()) return;
                           {
-                              const AtomicSave grantAndRecord;
+                              const AtomicSave atomicSave;
                               for (const CreditEntry& credit : product.purchaseCredits)
                                   ZBCredits::addCredits(credit.name, credit.quantity);
                               if (!key.empty())

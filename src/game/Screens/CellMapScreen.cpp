@@ -57,6 +57,6 @@ void CellMapScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {
 
 void CellMapScreen::saveUnlessReset() {
     if (wasReset_) return;
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     saveVisit();
 }

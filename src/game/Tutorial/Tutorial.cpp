@@ -63,7 +63,7 @@ void Tutorial::resume() {
 
 void Tutorial::enter(const Lesson& lesson, CellCoord foundCell) {
     {
-        const AtomicSave progress;
+        const AtomicSave atomicSave;
         if (!lesson.saveAfterDialogue) save(lesson);
         if (lesson.completedPhase) ZBSettings::write(kSettingTutorialPhases[*lesson.completedPhase], true);
     }

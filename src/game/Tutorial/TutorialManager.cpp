@@ -123,7 +123,7 @@ void TutorialManager::listenToDigSites() {
                                                              : TutorialInput::kBlueprintCollected);
     });
     listen(kChestFoundNotification, [this](const std::string& content) {
-        if (content == kHintChest) tutorial_.handleInput(TutorialInput::kHintFound);
+        if (content == kHintReward) tutorial_.handleInput(TutorialInput::kHintFound);
     });
     listen(kHintUsedNotification, [this] { tutorial_.handleInput(TutorialInput::kHintUsed); });
 }

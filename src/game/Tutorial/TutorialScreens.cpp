@@ -145,7 +145,7 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
             if (workshop) return workshop->tabButton(WorkshopTab::kEquip).contentBounds();
             break;
         case Target::kSecondPick:
-            if (auto* equipTab = currentTab<TabEquip>()) return equipTab->pickCell(1).contentBounds();
+            if (auto* equipTab = currentTab<TabEquip>()) return equipTab->equipCell(1).contentBounds();
             break;
         case Target::kEquipButton:
             if (workshop)
@@ -206,7 +206,7 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
     return lesson.completedBy == TutorialInput::kHintFound &&
            std::ranges::none_of(digSite->game().site().configuration().collectionObjects,
-                                [](auto& hidden) { return hidden.contentName == kHintChest; });
+                                [](auto& hidden) { return hidden.contentName == kHintReward; });
 }
 
 void TutorialScreens::runStartAction(const Lesson& lesson) {
@@ -260,7 +260,7 @@ void TutorialScreens::tap(CellCoord cell) {
 void TutorialScreens::openSecondPick() {
     auto* equipTab = currentTab<TabEquip>();
     if (!equipTab) return;
-    equipTab->pickCell(1).showEquipPopup();
+    equipTab->equipCell(1).showEquipPopup();
     if (auto* popup = dynamic_cast<PopupEquip*>(currentScreen<ScreenWorkshop>()->popups.peekContent()))
         popup->ignoreBackKey();
 }

@@ -16,12 +16,12 @@ MapScrollGroup::Params scrollParams(Size map, double minZoom) {
 
 }  // namespace
 
-CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
-    : MapScrollGroup(scrollParams(cells.total(), minZoom)), cellSize_(cells.blockSize) {
+CellMap::CellMap(const GridSize& gridSize, double minZoom, double firstZoom)
+    : MapScrollGroup(scrollParams(gridSize.total(), minZoom)), cellSize_(gridSize.blockSize) {
     zoom(firstZoom);
 }
 
-void CellMap::lookAt(Point position) {
+void CellMap::jumpTo(Point position) {
     map().moveTo(Screen::geometry().visible.center() - position * map().xScale);
     zoom(1);  // keeps the scale, but moves the map back if it is outside of its borders
 }

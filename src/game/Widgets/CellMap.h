@@ -6,12 +6,12 @@
 
 class CellMap : public MapScrollGroup {
 public:
-    void lookAt(CellCoord coord) { lookAt(cellCenter(coord, cellSize_)); }  // without animation
+    void jumpTo(CellCoord coord) { jumpTo(cellCenter(coord, cellSize_)); }  // without animation
     void focusCoordinates(CellCoord coord, OnFocused onFocused = {});
 
 protected:
-    CellMap(const GridSize& cells, double minZoom, double firstZoom);
-    void lookAt(Point position);  // in map coordinates
+    CellMap(const GridSize& gridSize, double minZoom, double firstZoom);
+    void jumpTo(Point position);  // in map coordinates
 
 private:
     const Size cellSize_;

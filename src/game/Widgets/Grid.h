@@ -20,7 +20,7 @@ template <class Block>
 class Grid : public Group {
 public:
     using Params = GridSize;
-    explicit Grid(const GridSize& cells = {}) : size(cells) { initializeMatrix(); }
+    explicit Grid(const GridSize& gridSize = {}) : size(gridSize) { initializeMatrix(); }
 
     const GridSize size;
     Matrix<Block*> matrix;  // null for cells without a node

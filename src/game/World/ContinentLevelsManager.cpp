@@ -46,7 +46,7 @@ void saveConfiguration(int index, const ContinentConfiguration& continent, Files
 std::string getSaveFileName(int continent) { return fmt::format("save_file_continent_{}.json", continent); }
 
 void reset() {
-    const AtomicSave journey;
+    const AtomicSave atomicSave;
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {
         ZBTableToFile::remove(getSaveFileName(continent));
         for (int site = 0; site < level.totalDigSites; ++site)

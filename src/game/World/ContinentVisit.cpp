@@ -49,7 +49,7 @@ ContinentVisit::ContinentVisit(Random& random)
             setState(coord, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
     });
     if (!hasNewSites) return;
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     ZBSettings::save();
     save(Files::Durability::kStartSync);
 }
@@ -64,8 +64,8 @@ ContinentVisit::Action ContinentVisit::actionAt(CellCoord coord) const {
 }
 
 RevealResult ContinentVisit::reveal(CellCoord coord) {
-    const AtomicSave all;
-    RevealResult found{.site = codeAt(coord), .pickups = rollPickups()};
+    const AtomicSave atomicSave;
+    RevealResult found{.site = codeAt(coord), .drops = rollCellDrops()};
     setState(coord, found.site == 0 ? kBlockStateEmpty : kBlockStateTarget);
     continent_.balloonCell = coord;
     if (found.site == 0) {
@@ -74,18 +74,18 @@ RevealResult ContinentVisit::reveal(CellCoord coord) {
         found.isStoneMan = siteAt(coord).isStoneMan();
         if (!found.isStoneMan) {
             ++level_.savedInfos.digSitesRevealed;
-            found.pickups.push_back({kCollectibleTypeCoin, kCoinsForSite});
+            found.drops.push_back({kCollectibleTypeCoin, kCoinsForSite});
         }
     }
     EnergyManager::useEnergy(EnergyManager::costOfAction());
-    found.pickups = Rewards::recordPendingDrops(std::move(found.pickups));
+    found.drops = Rewards::recordPendingDrops(std::move(found.drops));
     ZBSettings::save();  // saves the number of revealed dig sites
     save(Files::Durability::kStartSync);
     return found;
 }
 
 void ContinentVisit::landOnEmptySite(CellCoord coord) {
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     if (stateAt(coord) == kBlockStateIdle) ++level_.savedInfos.digSitesRevealed;
     setState(coord, kBlockStateTargetNoItems);
     moveBalloon(coord);
@@ -93,7 +93,7 @@ void ContinentVisit::landOnEmptySite(CellCoord coord) {
     save(Files::Durability::kStartSync);
 }
 
-std::vector<Drop> ContinentVisit::rollPickups() {
+std::vector<Drop> ContinentVisit::rollCellDrops() {
     const ContinentLevel& level = *level_.level;
     std::vector<Drop> pickups;
     const auto roll = [&](CollectibleType type, const std::vector<Weighted>& chance) {

@@ -17,7 +17,7 @@ std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, 
 struct RevealResult {
     int site = 0;  // number of the found site; 0 if the cell is empty
     bool isStoneMan = false;
-    std::vector<Drop> pickups;
+    std::vector<Drop> drops;
     std::optional<int> siteDistance;  // distance to the nearest hidden site; only set if the cell is empty
 };
 
@@ -55,7 +55,7 @@ public:
 
 private:
     void setState(CellCoord coord, BlockState state) { at(continent_.explorationLayerState, coord) = state; }
-    std::vector<Drop> rollPickups();
+    std::vector<Drop> rollCellDrops();
 
     Random& random_;
     ContinentLevelsManager::Continent& level_;

@@ -45,7 +45,7 @@ void DigGrid::forEachNeighbourCell(CellCoord coord, Action&& action) {
 Hit DigGrid::digBlock(CellCoord coord) {
     Hit hit;
     ExplorationCell* cell = find(coord);
-    if (!cell || !cell->canBeHit() || cell->isLocked() || cell->fog != FogState::kRevealed) return hit;
+    if (!cell || !cell->isDestructible() || cell->isLocked() || cell->fog != FogState::kRevealed) return hit;
     const DigTool& tool = cell->isEnemy() ? equipment_.weapon : equipment_.pick;
     hit.bonus = tool.bonusAgainst(cell->state.blockType);
     hit.attack = tool.power + hit.bonus;
@@ -56,7 +56,7 @@ Hit DigGrid::digBlock(CellCoord coord) {
 Hit DigGrid::bombBlock(CellCoord coord) {
     Hit hit{.isBomb = true};
     ExplorationCell* cell = find(coord);
-    if (!cell || !cell->canBeHit() || cell->state.blockType == kBlock2TypeChest) return hit;
+    if (!cell || !cell->isDestructible() || cell->state.blockType == kBlock2TypeChest) return hit;
     hit.attack = cell->isEnemy() ? kBombDamageOnEnemies : cell->hitPoints();
     applyHit(*cell, hit);
     return hit;
@@ -101,7 +101,7 @@ void DigGrid::destroy(ExplorationCell& cell) {
     }
     cell.block = nullptr;
     cell.state.blockType = kBlock2TypeEmpty;
-    site_.lastCell = cell.coord;
+    site_.focusCell = cell.coord;
     onDestroyed.emit(destruction);
     liftFogAround(cell.coord);
 }
@@ -131,7 +131,7 @@ void DigGrid::liftFog(ExplorationCell& cell, FogState fog) {
 bool DigGrid::canPlaceBomb(CellCoord coord) const {
     const ExplorationCell* cell = getExplorationBlock(coord);
     if (!cell || cell->fog != FogState::kRevealed) return false;
-    return !cell->block || (cell->canBeHit() && !cell->isLocked());
+    return !cell->block || (cell->isDestructible() && !cell->isLocked());
 }
 
 std::vector<CellCoord> DigGrid::blastArea(CellCoord bomb) const {

@@ -22,22 +22,22 @@ struct ExplorationCell {
     std::vector<CellCoord> lockedBy;  // revealed enemies next to this cell
     double invulnerableUntil = 0;     // ms; before this time, hits on this enemy have no effect
 
-    bool canBeHit() const { return block && block->maxHP > 0; }
+    bool isDestructible() const { return block && block->maxHP > 0; }
     bool isEnemy() const { return block && block->isEnemy(); }
-    bool isLocked() const { return canBeHit() && !lockedBy.empty(); }
+    bool isLocked() const { return isDestructible() && !lockedBy.empty(); }
     int hitPoints() const { return state.currentHP.value_or(block ? block->maxHP : 0); }
     double healthFraction() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: undamaged
 };
 
 struct Hit {
-    enum class Outcome { kRefused, kDamaged, kDestroyed };
-    Outcome outcome = Outcome::kRefused;
+    enum class Outcome { kNoEffect, kDamaged, kDestroyed };
+    Outcome outcome = Outcome::kNoEffect;
     bool isBomb = false;
     bool isCritical = false;  // double damage; only possible against enemies
     int bonus = 0;            // additional power of the tool against this type of block; included in `attack`
     int attack = 0;
 
-    explicit operator bool() const { return outcome != Outcome::kRefused; }
+    explicit operator bool() const { return outcome != Outcome::kNoEffect; }
 };
 
 struct Destruction {

@@ -7,7 +7,7 @@
 #include "game/World/MapDocument.h"
 #include "zblibrary/storage/ZBTableToFile.h"
 
-std::string DigSiteManager::configurationFilePath() const {
+std::string DigSiteManager::analyticsName() const {
     return fmt::format("DigSitesContinent{}.DigSite{}", continent_, site_);
 }
 
@@ -34,7 +34,7 @@ DigSiteSummary readDigSiteSummary(int continent, int site) {
     GridConfiguration map = digSite.getGridConfiguration();
     return {.type = map.digSiteType.empty() ? "kMine" : std::move(map.digSiteType),
             .digSiteName = map.digSiteName.empty() ? "Unkown" : std::move(map.digSiteName),
-            .configurationFilePath = digSite.configurationFilePath(),
+            .analyticsName = digSite.analyticsName(),
             .dialogue = std::move(map.dialogue),
             .totalSpecialCollectibles = map.specialCollectibles.total(),
             .specialCollectiblesCollected = map.specialCollectibles.collected()};

@@ -15,7 +15,7 @@ public:
 
     // Despite the function's name, returns the name of the site in analytics, such as
     // "DigSitesContinent2.DigSite5".
-    std::string configurationFilePath() const;
+    std::string analyticsName() const;
 
     // Reads the map and applies the player's save file to it.
     GridConfiguration getGridConfiguration() const;
@@ -33,7 +33,7 @@ private:
 struct DigSiteSummary {
     std::string type;  // such as "kMineGrass"; "kStoneMan" for a statue that only talks
     std::string digSiteName;
-    std::string configurationFilePath;
+    std::string analyticsName;
     std::vector<DialogueLine> dialogue;  // what a stone man says; empty for dig sites
     int totalSpecialCollectibles = 0;    // relics and blueprints
     int specialCollectiblesCollected = 0;

@@ -44,7 +44,7 @@ Hit DigVisit::performAction(CellCoord coord) {
         ZBNotification::announce(kEnergyOfferNotification);
         return {};
     }
-    const AtomicSave action;
+    const AtomicSave atomicSave;
     const Hit hit = grid_.digBlock(coord);
     if (hit) {
         EnergyManager::useEnergy(EnergyManager::costOfAction());
@@ -92,7 +92,7 @@ void DigVisit::collectFoundObject(const CollectionObject& object) {
 }
 
 void DigVisit::explodeBomb(CellCoord coord) {
-    const AtomicSave action;
+    const AtomicSave atomicSave;
     if (!spend(kCreditBomb)) return;
     for (CellCoord hit : grid_.blastArea(coord)) grid_.bombBlock(hit);
     save(Files::Durability::kStartSync);
@@ -110,7 +110,7 @@ bool DigVisit::useHint() {
 }
 
 bool DigVisit::usePotion() {
-    const AtomicSave drink;
+    const AtomicSave atomicSave;
     if (LifeManager::isLifeMaxed() || !spend(kCreditPotion)) return false;
     LifeManager::addLife(kPotionRecoverAmmount);
     notify({Game2NotificationInfo::Phase::kUsedPotion});

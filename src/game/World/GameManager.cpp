@@ -41,7 +41,7 @@ void resetSettings() {
 
 void reset() {
     {
-        const AtomicSave newGame;
+        const AtomicSave atomicSave;
         Rewards::payPendingDrops();  // otherwise, the new game would get the old drops
         ZBDB::copyDefaultDB();
         ContinentLevelsManager::reset();

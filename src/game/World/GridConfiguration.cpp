@@ -95,7 +95,7 @@ GridConfiguration configurationFromMap(const Json& map) {
     };
     const CellCoord entranceCell = entrance.value_or(CellCoord{});
     const CellCoord start{startAlong("startCol", entranceCell.col), startAlong("startRow", entranceCell.row)};
-    if (start.col > 0 && start.row > 0) site.lastCell = start;
+    if (start.col > 0 && start.row > 0) site.focusCell = start;
     return site;
 }
 
@@ -128,7 +128,7 @@ void applySaveData(const Json& save, GridConfiguration& site) {
     saved.digSiteType = save.value("digSiteType", site.digSiteType);
     saved.digSiteName = save.value("digSiteName", site.digSiteName);
     if (save.contains("lastCol") && save.contains("lastRow"))
-        saved.lastCell = CellCoord{save["lastCol"], save["lastRow"]};
+        saved.focusCell = CellCoord{save["lastCol"], save["lastRow"]};
     site = std::move(saved);
 }
 
@@ -159,9 +159,9 @@ Json toSaveData(const GridConfiguration& site) {
                    {"bluePrintsCollected", special.bluePrintsCollected}}},
                  {"digSiteType", site.digSiteType},
                  {"digSiteName", site.digSiteName}};
-    if (site.lastCell) {
-        save["lastCol"] = site.lastCell->col;
-        save["lastRow"] = site.lastCell->row;
+    if (site.focusCell) {
+        save["lastCol"] = site.focusCell->col;
+        save["lastRow"] = site.focusCell->row;
     }
     return save;
 }

@@ -46,7 +46,7 @@ struct GridConfiguration {
     std::string digSiteName;
     std::vector<DialogueLine> dialogue;  // what a stone man says; empty for dig sites
     // The cell that the screen shows first: usually the entrance, and later the last destroyed block.
-    std::optional<CellCoord> lastCell;
+    std::optional<CellCoord> focusCell;
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }

@@ -86,8 +86,9 @@ void ZBFlurryAds::showBanner(const BannerLayout& layout, Callback<void(bool)> on
     if (onLoaded) onBannerLoaded_ = std::move(onLoaded);
     if (bannerId_.is_null()) return onBannerLoaded_(false);
     const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
-    native->showBanner(
-        {.position = {0, toDevicePosition(layout, banner).y}, .id = bannerId_, .place = bannerPosition_});
+    native->showBanner({.position = {0, toDevicePosition(layout, banner).y},
+                        .id = bannerId_,
+                        .positionName = bannerPosition_});
 }
 
 void ZBFlurryAds::hideBanner() {

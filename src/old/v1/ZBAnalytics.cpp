@@ -29,10 +29,10 @@ void log(const std::string& event, const EventParams& params = {}) {
         return;
     }
     try {
-        state->config.logEvent.orThrow(event, params);
+        state->config.logEvent.callOrThrow(event, params);
     } catch (...) {
         try {
-            state->config.logEvent.orThrow("analyticsError", {{"event", event}});
+            state->config.logEvent.callOrThrow("analyticsError", {{"event", event}});
         } catch (...) {
         }
     }

@@ -21,7 +21,7 @@ ZBFB::ZBFB(SocialPlugin& plugin, Config config)
 
 void ZBFB::send(FBRequest request, OnResponse callback) {
     if (callback)
-        request.callback = [callback = std::move(callback)](const FBAnswer& answer) {
+        request.callback = [callback = std::move(callback)](const FBResult& answer) {
             callback(answer.response);
         };
     queue_.makeRequest(std::move(request));
@@ -82,7 +82,7 @@ void ZBFB::getUserFriendsWithApp(OnResponse callback, const std::string& userId)
 void ZBFB::likeObject(const std::string& objectId, OnResponse callback) {
     queue_.makeRequest({.path = urlEncode(objectId) + "/likes",
                         .httpMethod = "POST",
-                        .callback = [callback = std::move(callback)](const FBAnswer& answer) {
+                        .callback = [callback = std::move(callback)](const FBResult& answer) {
                             callback(answer.isDone() ? Json::array() : answer.response);
                         }});
 }

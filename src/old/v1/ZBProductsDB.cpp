@@ -70,7 +70,7 @@ std::vector<std::string> ZBProductsDB::getIAPProductsList() const {
 }
 
 void ZBProductsDB::buyProduct(const Product& product, bool fromIAP) {
-    const AtomicSave purchase;
+    const AtomicSave atomicSave;
     if (!fromIAP && product.chargeCredits)
         for (const CreditEntry& credit : *product.chargeCredits)
             ZBCredits::removeCredits(credit.name, credit.quantity);

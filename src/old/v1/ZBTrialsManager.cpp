@@ -43,7 +43,7 @@ void init(Params newParams) {
 void check() {
     if (!(params.updateTime > 0) || elapsed() < params.updateTime) return;
     const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
-    const AtomicSave refill;
+    const AtomicSave atomicSave;
     saveUpdateTime();
     update(steps);
 }

@@ -97,7 +97,7 @@ void ZBFB::showRequestDialog(FBOperationParams params) {
 void ZBFB::getPermissions(FBOperationParams params) {
     const auto known = permissions_.find(params.userId);
     if (known != permissions_.end() && !params.invalidateCache) {
-        params.callback(FBAnswer(known->second));
+        params.callback(FBResult(known->second));
         return;
     }
     queue_.makeRequest({.path = userOf(params) + "/permissions",
@@ -105,7 +105,7 @@ void ZBFB::getPermissions(FBOperationParams params) {
                         .response = Response::kList,
                         .queuePush = params.queuePush,
                         .callback = [this, user = params.userId,
-                                     callback = std::move(params.callback)](const FBAnswer& answer) {
+                                     callback = std::move(params.callback)](const FBResult& answer) {
                             if (answer.isDone()) permissions_.insert_or_assign(user, answer);
                             callback(answer);
                         }});
@@ -147,7 +147,7 @@ void ZBFB::getReceivedRequests(FBOperationParams params) {
 
 void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
     if (id.empty()) {
-        callback({FBAnswer::Outcome::kError});
+        callback({FBResult::Outcome::kError});
         return;
     }
     makeWithToken(queue_, kActions, callback, [this, id = urlEncode(id)] {

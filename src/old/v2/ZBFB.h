@@ -53,7 +53,7 @@ private:
     std::string withToken(const std::string& query) const;
     void sendCounted(const char* action, FBRequest request, FBOperationParams params);
 
-    std::map<std::string, FBAnswer> permissions_;  // by user id
+    std::map<std::string, FBResult> permissions_;  // by user id
     SocialPictures pictures_;
     LegacyRequestQueue queue_;
 };

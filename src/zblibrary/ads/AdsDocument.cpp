@@ -85,7 +85,7 @@ void AdsDocument::usePlaceholders() {
         if (screen.networks) screen.networks->push_back({.network = "dummyInterstitial"});
 }
 
-std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random) {
+std::vector<size_t> randomNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random) {
     std::vector<double> weights;
     std::vector<size_t> indices;
     for (size_t i = 0; i < rules.size(); ++i) {

@@ -12,7 +12,7 @@
 #include "zblibrary/core/ZBMath.h"
 
 struct AdsDocument {
-    // How one of several networks is chosen, see `drawNetworkOrder`.
+    // How one of several networks is chosen, see `randomNetworkOrder`.
     struct SelectionRule {
         double weight = 0;  // relative probability that this network is tried first
         // The other networks are tried in this order, lowest first. 0 or less: tried only as the first one.
@@ -65,4 +65,4 @@ struct AdsDocument {
 
 // Returns the indices of the networks in the order in which to try them. The first is chosen at random by
 // `weight`. The others follow by `backfillPriority`, lowest first.
-std::vector<size_t> drawNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random);
+std::vector<size_t> randomNetworkOrder(const std::vector<AdsDocument::SelectionRule>& rules, Random& random);

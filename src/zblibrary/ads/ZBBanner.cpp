@@ -66,7 +66,7 @@ void handleResponse(size_t index, int generation, bool isLoaded) {
 // Returns the order in which to try the networks. If the `backfillPriority` of the first network is above
 // 0, it is tried again among the others, but not twice in a row.
 std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& rules) {
-    std::vector<size_t> networks = drawNetworkOrder(rules, state->random);
+    std::vector<size_t> networks = randomNetworkOrder(rules, state->random);
     if (networks.size() < 2) return networks;
     const auto priority = [&](size_t index) { return rules[index].backfillPriority; };
     const size_t first = networks.front();

@@ -22,7 +22,7 @@ struct State {
 };
 Service<State> state{"ZBIncentivizedInterstitial"};
 
-// Returns the networks that have a video. Skips networks that `drawNetworkOrder` never chooses:
+// Returns the networks that have a video. Skips networks that `randomNetworkOrder` never chooses:
 // otherwise, the game would offer a video and then show none.
 std::vector<Entry> availableOffers() {
     std::vector<Entry> offers;
@@ -56,7 +56,7 @@ void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseBu
     if (offers.empty()) return reportAd("ZBAds :: Warning :: No incentivized offer at the moment");
     std::vector<AdsDocument::SelectionRule> rules;
     for (const Entry& offer : offers) rules.push_back(offer.rule);
-    const Entry& chosen = offers[drawNetworkOrder(rules, state->random).front()];
+    const Entry& chosen = offers[randomNetworkOrder(rules, state->random).front()];
     chosen.network->showIncentivizedInterstitial(std::move(onClose), showCloseButton);
 }
 

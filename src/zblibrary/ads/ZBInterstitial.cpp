@@ -118,7 +118,7 @@ Candidates candidatesFor(const AdsDocument::Screen& screen) {
 
 std::vector<std::string> drawOrder(const Candidates& candidates) {
     std::vector<std::string> networks;
-    for (const size_t i : drawNetworkOrder(candidates.rules, state->random))
+    for (const size_t i : randomNetworkOrder(candidates.rules, state->random))
         networks.push_back(candidates.networks[i]);
     return networks;
 }

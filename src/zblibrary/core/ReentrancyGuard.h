@@ -17,14 +17,14 @@ public:
 
     void runOrDefer(Callback<void()> action) {
         if (state_->isRunning)
-            runNextFrame(std::move(action));
+            defer(std::move(action));
         else
             run(state_, action);
     }
 
     // Runs the action with the next `Frame::onEach` listeners, unless the guard is destroyed before. If a
     // timer or a tween calls this function, the action still runs in the same frame.
-    void runNextFrame(Callback<void()> action) {
+    void defer(Callback<void()> action) {
         state_->deferred.push_back(std::move(action));
         if (state_->nextFrame) return;
         state_->nextFrame = Frame::onEach([weak = std::weak_ptr(state_)] {

@@ -127,7 +127,7 @@ private:
 
         // If a callback throws, the caller of `setState` or `transitionWithInput` gets the exception.
         static void call(const auto& callback, const auto&... args) {
-            if (callback) callback.orThrow(args...);
+            if (callback) callback.callOrThrow(args...);
         }
 
         void processQueue() {

@@ -98,7 +98,7 @@ std::optional<double> quantityIn(const CreditList& credits, std::string_view nam
 }
 
 void reversePurchase(Product product, bool includeExtra) {
-    const AtomicSave save;
+    const AtomicSave atomicSave;
     addCredits(product.chargeCredits.value_or(CreditList{}));
     removeCredits(product.purchaseCredits);
     if (includeExtra) removeCredits(product.extraCredits);
@@ -144,8 +144,8 @@ void addNewProduct(Product product) {
 
 void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
     // Store purchases must survive a power failure: once they are saved, the store doesn't report them again.
-    const AtomicSave purchase(payment == Payment::kStore ? Files::Durability::kFsync
-                                                         : Files::Durability::kStartSync);
+    const AtomicSave atomicSave(payment == Payment::kStore ? Files::Durability::kFsync
+                                                           : Files::Durability::kStartSync);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     if (payment == Payment::kStore && !wasDelivered(purchaseToken)) endOrder(product);
@@ -170,7 +170,7 @@ bool recordOrder(const Product& ordered) {
         order[kOpenOrders] = open + 1;
     }
     {
-        const AtomicSave save(Files::Durability::kFsync);
+        const AtomicSave atomicSave(Files::Durability::kFsync);
         setEntry(kOrders, id, order);
     }
     if (isSaved()) return true;
@@ -206,13 +206,13 @@ void sellProduct(Product product) { reversePurchase(std::move(product), false); 
 void refundProduct(Product product) { reversePurchase(std::move(product), true); }
 
 void purchaseCreditsForProduct(Product product) {
-    const AtomicSave grant;
+    const AtomicSave atomicSave;
     addCredits(product.purchaseCredits);
     addCredits(product.extraCredits);
 }
 
 void chargeCreditsForProduct(Product product) {
-    const AtomicSave charge;
+    const AtomicSave atomicSave;
     removeCredits(product.chargeCredits.value_or(CreditList{}));
 }
 

@@ -53,7 +53,7 @@ void start() {
 }
 
 void createDB(const std::vector<Product>& products) {
-    const AtomicSave all;
+    const AtomicSave atomicSave;
     for (const Product& product : products) {
         // Also replace products that `start` has loaded from the table: the table lacks some fields and may
         // contain an old price.

@@ -107,9 +107,9 @@ void FileEmitter::start() {
         timer_ = ServiceTimer({.duration = settings_.duration * 1000, .onTick = [this] { stopEmission(); }});
     lastPosition_ = position();
     pendingParticles_ = 0;
-    if (frames_) return;
+    if (frameSubscription_) return;
     lastTime_ = Clock::frameTimestamp();
-    frames_ = Frame::onEach([this] { advance(); });
+    frameSubscription_ = Frame::onEach([this] { advance(); });
 }
 
 void FileEmitter::stop() {
@@ -172,7 +172,7 @@ void FileEmitter::advance() {
              pendingParticles_ >= 1; --pendingParticles_)
             emit(lastPosition);
     } else if (particles_.empty()) {
-        frames_.cancel();
+        frameSubscription_.cancel();
     }
 }
 

@@ -103,6 +103,6 @@ private:
     std::vector<Completion> completions_;
     double lastTime_ = 0;  // ms; time of the last frame
     Point lastPosition_;
-    double pendingParticles_ = 0;  // number of particles that are due, but not emitted yet, such as 0.4
-    Subscription frames_;          // active while the emitter emits or has particles
+    double pendingParticles_ = 0;     // number of particles that are due, but not emitted yet, such as 0.4
+    Subscription frameSubscription_;  // active while the emitter emits or has particles
 };

@@ -40,7 +40,7 @@ std::shared_ptr<PreparedParticleTypes> prepareTypes(const std::vector<ParticleEm
 }  // namespace
 
 ParticleEmitter::ParticleEmitter(const Params& params)
-    : loops_(params.loop), destroysItself_(params.autoDestroy), debugDraw_(params.debugDraw) {
+    : isLooping_(params.loop), destroysItself_(params.autoDestroy), debugDraw_(params.debugDraw) {
     name = params.name;
     moveTo(params.position);
     Particles::logDebug("CreateEmitter(): ADDED EMITTER '{}'", name);
@@ -79,14 +79,14 @@ void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
     Frame::atEnd([replaced = std::shared_ptr(std::move(next))] {});
 }
 
-void ParticleEmitter::setOutline(Outline outline) {
+void ParticleEmitter::setOutline(EmissionPath outline) {
     if (!outline.segments.empty())
         Particles::logDebug("AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '{}'", name);
     else if (!outline_.segments.empty())
         Particles::logDebug("DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '{}'", name);
     outline_ = std::move(outline);
     corners_ = {Point{}};
-    for (const Outline::Segment& segment : outline_.segments)
+    for (const EmissionPath::Segment& segment : outline_.segments)
         corners_.push_back(corners_.back() + unitVector(segment.angle + 90) * segment.length);
     if (!debugDraw_) return;
     if (debugOutline_) debugOutline_->remove();
@@ -169,7 +169,7 @@ void ParticleEmitter::advance(double now, double step) {
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }
     if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
-    if (loops_) return startEmission(isBurst_);
+    if (isLooping_) return startEmission(isBurst_);
     stop();
     if (destroysItself_) remove();
 }
@@ -194,7 +194,7 @@ ParticleEmitter::SpawnPoint ParticleEmitter::spawnPoint() const {
     if (outline_.segments.empty()) return {position(), rotation};
     const auto segmentIndex =
         std::uniform_int_distribution<size_t>(0, outline_.segments.size() - 1)(randomEngine());
-    const Outline::Segment& segment = outline_.segments[segmentIndex];
+    const EmissionPath::Segment& segment = outline_.segments[segmentIndex];
     Point point = corners_[segmentIndex];
     if (!outline_.cornersOnly)
         point = point + unitVector(segment.angle + 90) * randomBetween(0, segment.length);

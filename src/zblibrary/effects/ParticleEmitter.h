@@ -33,7 +33,7 @@ public:
     };
     // A line of connected segments. Particles start at random points on it and fly at right angles to their
     // segment. For example, they fly up from a segment that leads to the right.
-    struct Outline {
+    struct EmissionPath {
         struct Segment {
             double length = 0;
             double angle = 0;  // degrees, clockwise; 0 leads to the right
@@ -54,7 +54,7 @@ public:
         Point position;
         bool loop = false;         // starts again after all types have finished
         bool autoDestroy = false;  // removes itself after all types have finished, unless `loop` is set
-        Outline outline;
+        EmissionPath outline;
         EmitterSound sound;      // played once after each start
         bool debugDraw = false;  // shows an arrow and the outline
     };
@@ -69,7 +69,7 @@ public:
     // The next three functions only affect particles that are emitted afterwards.
     void setTypes(const std::vector<Source>& types);  // starts an active emitter again
     void setEmissionRate(size_t type, double perSecond);
-    void setOutline(Outline outline);
+    void setOutline(EmissionPath outline);
     // Replaces the sound. If the old sound has `stopsWithEmitter`, it stops. The emitter plays only one sound
     // after each start, so the new sound may have to wait for the next start.
     void setSound(EmitterSound sound);
@@ -125,12 +125,12 @@ private:
     SpawnPoint spawnPoint() const;
     ParticleBatch& batchFor(size_t type);
 
-    const bool loops_, destroysItself_, debugDraw_;
+    const bool isLooping_, destroysItself_, debugDraw_;
     std::shared_ptr<PreparedParticleTypes> preparedTypes_;
     std::vector<Emission> emissions_;  // one for each type
     // The existing particles, also those of types that `setTypes` has replaced.
     std::vector<WeakRef<ParticleBatch>> batches_;
-    Outline outline_;
+    EmissionPath outline_;
     std::vector<Point> corners_;  // start of each segment of the outline, and the end of the last one
     WeakRef<Node> debugOutline_;
     EmitterSound sound_;

@@ -138,13 +138,13 @@ void SkeletonFigure::onStart() {
 }
 
 void SkeletonFigure::onStop() {
-    frames_.cancel();
+    frameSubscription_.cancel();
     stopAllAnimations();
 }
 
 void SkeletonFigure::run() {
     lastTime_.reset();
-    frames_ = Frame::onEach([this] { advance(); });
+    frameSubscription_ = Frame::onEach([this] { advance(); });
 }
 
 void SkeletonFigure::advance() {

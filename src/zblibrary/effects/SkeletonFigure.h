@@ -90,7 +90,7 @@ protected:
     bool isAnchored() const override { return false; }
     void onRemove() override { stop(); }
     void onStart() override;
-    void onPause() override { frames_.cancel(); }
+    void onPause() override { frameSubscription_.cancel(); }
     void onResume() override { run(); }
     void onStop() override;
 
@@ -142,5 +142,5 @@ private:
     int lastEntryId_ = 0;
     bool keepsPose_ = false;
     std::optional<double> lastTime_;  // ms; nullopt until the first frame after `start` or `resume`
-    Subscription frames_;
+    Subscription frameSubscription_;
 };

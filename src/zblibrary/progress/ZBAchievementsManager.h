@@ -108,5 +108,5 @@ private:
     std::optional<std::vector<const AchievementDefinition*>> current_;
     bool showBanner_ = true;
     StoredMap file_;
-    Subscription saving_ = file_.willSave.add([this] { file_.values = progress_; });
+    Subscription saving_ = file_.onSaving.add([this] { file_.values = progress_; });
 };

@@ -150,5 +150,5 @@ private:
     int currentLevel_ = 1;
     std::vector<Entry> entries_;
     Json unknownLevels_ = Json::array();  // saved data of levels that this build doesn't have
-    Subscription saving_ = ZBSettings::willSave([this] { write(); });
+    Subscription saving_ = ZBSettings::onSaving([this] { write(); });
 };

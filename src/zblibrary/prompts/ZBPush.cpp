@@ -26,7 +26,7 @@ void registerDevice(const std::string& token) {
     const ZBPushConfig& config = state->config;
     state->registration = WebRequest({.url = config.server + "/api/device_tokens/" + urlEncode(token),
                                       .method = "PUT",
-                                      .login = config.appKey + ":" + config.appSecret});
+                                      .credentials = config.appKey + ":" + config.appSecret});
 }
 
 // Returns the first URL in the text. If there is none, creates a URL from the words that match the pattern;

@@ -34,7 +34,7 @@ void Popup::animateOut(Callback<void()> onDone) {
 
 BoxPopup::BoxPopup(ZBContentStack& stack, BoxParams params)
     : Popup(stack),
-      box(content.add<BoxGroup>({.style = params.style.box, .size = params.size})),
+      panel(content.add<BoxGroup>({.style = params.style.box, .size = params.size})),
       boxParams_(std::move(params)) {
     insert(newBackground({kBackdrop}), 0).blockTouches();
 }
@@ -51,17 +51,17 @@ void BoxPopup::dismiss() {
 
 void BoxPopup::addCloseButton(double inset) {
     const Size size = boxParams_.size;
-    box.add<ButtonWidget>({.style = boxParams_.style.closeButton,
-                           .name = "btClose",
-                           .position = {size.width / 2 - inset, inset - size.height / 2},
-                           .onRelease = [this] { dismiss(); }});
+    panel.add<ButtonWidget>({.style = boxParams_.style.closeButton,
+                             .name = "btClose",
+                             .position = {size.width / 2 - inset, inset - size.height / 2},
+                             .onRelease = [this] { dismiss(); }});
 }
 
 StyledText& BoxPopup::addText(const TextStyle& style, const std::string& label, double centerY,
                               double width) {
-    return box.add<StyledText>({.style = style,
-                                .label = label,
-                                .position = {0, centerY},
-                                .width = width,
-                                .align = Text::Align::kCenter});
+    return panel.add<StyledText>({.style = style,
+                                  .label = label,
+                                  .position = {0, centerY},
+                                  .width = width,
+                                  .align = Text::Align::kCenter});
 }

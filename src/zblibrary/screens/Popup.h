@@ -83,7 +83,7 @@ protected:
     // Adds a centred text. `centerY` is relative to the centre of the box.
     StyledText& addText(const TextStyle& style, const std::string& label, double centerY, double width = 0);
 
-    Group& box;  // its origin is its centre
+    Group& panel;  // its origin is its centre
 
     void animateIn(Callback<void()> onDone) override;
 

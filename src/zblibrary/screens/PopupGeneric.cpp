@@ -26,22 +26,22 @@ PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
     : BoxPopup(stack, {.style = styleOf(params), .size = sizeOf(params)}), params_(std::move(params)) {
     const double bottom = params_.size.height / 2;
     if (!params_.title.empty())
-        box.add<StyledText>({.style = params_.titleStyle,
-                             .label = params_.title,
-                             .position = {0, kTitleFromTop - bottom},
-                             .maxWidth = sizeOf(params_).width - 2 * kTitleInset});
+        panel.add<StyledText>({.style = params_.titleStyle,
+                               .label = params_.title,
+                               .position = {0, kTitleFromTop - bottom},
+                               .maxWidth = sizeOf(params_).width - 2 * kTitleInset});
 
     double buttonX = -kButtonSpacing * static_cast<double>(params_.buttons.size() - 1) / 2;
     int index = 0;
     for (const Button& button : params_.buttons) {
         ++index;
-        box.add<ButtonWidget>({.style = button.style.value_or(params_.style.button),
-                               .label = button.label,
-                               .position = {buttonX, bottom - kButtonsFromBottom},
-                               .onRelease = [this, index] { closeWith(index); }});
+        panel.add<ButtonWidget>({.style = button.style.value_or(params_.style.button),
+                                 .label = button.label,
+                                 .position = {buttonX, bottom - kButtonsFromBottom},
+                                 .onRelease = [this, index] { closeWith(index); }});
         buttonX += kButtonSpacing;
     }
-    params_.addContent(box);
+    params_.addContent(panel);
 }
 
 void PopupGeneric::closeWith(int button) {

@@ -31,7 +31,7 @@ void ZBContent::onStart() {
 void ZBContent::onStop() {
     if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
     if (parent()) contentStack.onTopChanged();
-    onHidden();
+    onStopped();
 }
 
 void ZBContent::whenClosed(Callback<void()> listener) {

@@ -35,7 +35,7 @@ protected:
     virtual void onOpening() {}  // called before the opening animation
     virtual void onOpened() {}   // called after the opening animation
     virtual void onBackKey() {}  // only called for the topmost content, when it is fully open
-    virtual void onHidden() {}   // called when the content stops
+    virtual void onStopped() {}  // called when the content stops
 
     // Called when the contents above this one may have changed. `isCovered` is true if an active content
     // above this one returns true for `hidesOthers`. This content can then hide, so that its edges don't show

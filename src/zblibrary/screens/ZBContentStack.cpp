@@ -65,7 +65,7 @@ void ZBContentStack::onContentRemoved(ZBContent& content) {
     onTopChanged();
     if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) return content.notifyClosed();
     for (auto& call : std::exchange(content.closeListeners_, {}))
-        deferredCalls_.runNextFrame([self = WeakRef<ZBContentStack>(this), call = std::move(call)] {
+        deferredCalls_.defer([self = WeakRef<ZBContentStack>(this), call = std::move(call)] {
             if (self) call();
         });
 }

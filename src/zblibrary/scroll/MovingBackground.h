@@ -4,7 +4,7 @@
 //     auto& road = add<MovingBackground>({.images = {{{.image = "road.png"}}, {{.image = "bridge.png"}}},
 //                                         .sense = {0, 1},
 //                                         .velocity = 3});
-//     frames_ = Frame::onEach([&] { road.moveBackground(); });
+//     frameSubscription_ = Frame::onEach([&] { road.moveBackground(); });
 #pragma once
 
 #include <deque>

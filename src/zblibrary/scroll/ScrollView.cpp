@@ -37,7 +37,7 @@ ScrollView::ScrollView(Params params)
                      return Point{excess.width > 0 ? delta.x : 0, excess.height > 0 ? delta.y : 0};
                  },
              .scrollBy = [this](Point step) { return scrollBy(step); }}),
-      frames_(Frame::onEach([this] {
+      frameSubscription_(Frame::onEach([this] {
           // If the content has become shorter, scroll back to its new end. This isn't necessary at the start
           // position, so don't measure the content there in each frame.
           if (content_.position() != Point{frame_.x, frame_.y}) scrollBy({});

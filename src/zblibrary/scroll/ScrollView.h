@@ -33,5 +33,5 @@ private:
     const Size scrollSize_;
     Group& content_;
     DragAndFling drag_;
-    Subscription frames_;
+    Subscription frameSubscription_;
 };

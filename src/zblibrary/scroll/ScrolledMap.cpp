@@ -67,7 +67,7 @@ ScrolledMap::ScrolledMap(BaseParams params)
     wheel_ = Wheel::listen(*this, [this](bool forward) {
         if (isControlled() && zoomEnabled_) zoom(forward ? kZoomInFactor : kZoomOutFactor);
     });
-    frames_ = Frame::onEach([this] { advance(); });
+    frameSubscription_ = Frame::onEach([this] { advance(); });
 }
 
 Rect ScrolledMap::box() const { return bars_ ? unite(borders_, bars_->box()) : borders_; }
@@ -130,7 +130,7 @@ void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     // Cancel that move, too, but call its callback only in the next frame. Otherwise, a callback that always
     // starts a new move would cause an endless loop.
     if (const auto nested = std::exchange(focusMove_, {}))
-        onFocusedGuard_.runNextFrame([nested] { nested->onFocused(true); });
+        onFocusedGuard_.defer([nested] { nested->onFocused(true); });
     resetMapScrollTouches();
     delta = withinBorders(map_->position() + delta) - map_->position();
     focusMove_ = {delta, Clock::frameTimestamp(), 0, std::move(onFocused)};

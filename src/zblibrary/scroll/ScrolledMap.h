@@ -123,5 +123,5 @@ private:
     std::optional<FocusMove> focusMove_;
     ReentrancyGuard onFocusedGuard_;
     Subscription wheel_;
-    Subscription frames_;
+    Subscription frameSubscription_;
 };

@@ -57,7 +57,7 @@ TableView::TableView(Params params)
                                        .scrollBy = [this](Point step) { return scrollBy(step); },
                                        .onEnd = [this](const Touch& touch) { endDrag(touch); }});
     recordPosition();
-    frames_ = Frame::onEach([this] { recordPosition(); });
+    frameSubscription_ = Frame::onEach([this] { recordPosition(); });
 }
 
 Rect TableView::box() const { return {0, 0, Screen::geometry().visible.width, viewSize_}; }

@@ -100,6 +100,6 @@ private:
 
     std::optional<DragAndFling> drag_;
     std::deque<PositionSample> samples_;  // positions in the last frames, for the speed at the release
-    Subscription frames_;
+    Subscription frameSubscription_;
     Tween scrollTween_;
 };

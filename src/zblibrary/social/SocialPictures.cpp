@@ -65,7 +65,7 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
                   .httpMethod = "GET",
                   .response = FBRequest::Response::kList,
                   .callback = [self = WeakRef<SocialPictures>(this), path,
-                               callback = std::move(callback)](const FBAnswer& answer) {
+                               callback = std::move(callback)](const FBResult& answer) {
                       if (!self) return;
                       if (!answer.isDone()) return notify(callback, {});
                       self->download(path, self->urlsByPath_[path] = textIn(answer.response, "url"),

@@ -11,7 +11,7 @@
 namespace {
 
 using Type = FBRequest::Type;
-using Outcome = FBAnswer::Outcome;
+using Outcome = FBResult::Outcome;
 
 FBEvent::Type responseTypeFor(Type type) {
     switch (type) {
@@ -21,7 +21,7 @@ FBEvent::Type responseTypeFor(Type type) {
     }
 }
 
-void notify(const FBCallback& callback, const FBAnswer& answer) {
+void notify(const FBCallback& callback, const FBResult& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
@@ -50,7 +50,7 @@ bool matchesFilters(const Json& entry, const std::map<std::string, Json>& filter
     });
 }
 
-FBAnswer parsePostResult(const std::string& text) {
+FBResult parsePostResult(const std::string& text) {
     if (text.find("success?post_id") == std::string::npos) return {Outcome::kCancelled, "User cancelled"};
     return {Outcome::kDone, parseJson(text).value_or(Json())};
 }
@@ -112,7 +112,7 @@ void SocialRequestQueue::loginBefore(FBRequest request, const SocialPlugin::Perm
     request.queuePush = true;
     start({.type = Type::kLogin,
            .permissions = permissions,
-           .callback = [this, request = std::move(request)](const FBAnswer& answer) {
+           .callback = [this, request = std::move(request)](const FBResult& answer) {
                if (answer.isDone())
                    makeRequest(request);
                else
@@ -184,7 +184,7 @@ void SocialRequestQueue::fetchPermissions(FBCallback callback) {
                  .httpMethod = "GET",
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
-                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                 .callback = [this, callback = std::move(callback)](const FBResult& answer) {
                      if (answer.isDone())
                          for (const Json& each : answer.response)
                              if (textIn(each, "status") == "granted")
@@ -200,7 +200,7 @@ void SocialRequestQueue::handleResponse(const FBEvent& event) {
                                               withoutTokens(event.response, usedTokens_)));
         return finish({Outcome::kError, event.response});
     }
-    FBAnswer answer;
+    FBResult answer;
     switch (current_->response) {
         case FBRequest::Response::kText: answer.response = event.response; break;
         case FBRequest::Response::kJson: answer.response = parseJson(event.response).value_or(Json()); break;
@@ -234,7 +234,7 @@ bool SocialRequestQueue::requestNextPage(const std::string& text) {
 }
 
 // `current_` stays set while the callback runs, so that new requests from the callback have to wait.
-void SocialRequestQueue::finish(const FBAnswer& answer) {
+void SocialRequestQueue::finish(const FBResult& answer) {
     const WeakRef<SocialRequestQueue> self(this);
     timeout_.cancel();
     notify(std::exchange(current_->callback, {}), answer);

@@ -16,7 +16,7 @@
 #include "zblibrary/social/SocialPlugin.h"
 
 // The result of a request. Give the player a reward only for kDone.
-struct FBAnswer {
+struct FBResult {
     enum class Outcome {
         kDone,
         kError,      // the request failed
@@ -29,7 +29,7 @@ struct FBAnswer {
 
     bool isDone() const { return outcome == Outcome::kDone; }
 };
-using FBCallback = Callback<void(const FBAnswer&)>;
+using FBCallback = Callback<void(const FBResult&)>;
 
 struct FBRequest {
     enum class Type { kLogin, kLogout, kRequest, kDialog };
@@ -88,7 +88,7 @@ private:
     void handleResponse(const FBEvent& event);
     void fetchPermissions(FBCallback callback);
     bool requestNextPage(const std::string& text);
-    void finish(const FBAnswer& answer);
+    void finish(const FBResult& answer);
 
     Params params_;
     bool isLoggedIn_ = false;
@@ -121,8 +121,8 @@ void makeWithToken(Queue& queue, const SocialPlugin::Permissions& permissions, c
     if (canSend()) return send(false);
     queue.makeRequest({.type = FBRequest::Type::kLogin,
                        .permissions = permissions,
-                       .callback = [canSend, send, callback](const FBAnswer& answer) {
+                       .callback = [canSend, send, callback](const FBResult& answer) {
                            if (answer.isDone() && canSend()) return send(true);
-                           callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
+                           callback({answer.isDone() ? FBResult::Outcome::kCancelled : answer.outcome});
                        }});
 }

@@ -48,7 +48,7 @@ struct State {
 
     ZBFBConfig config;
     NoSocialNetwork noNetwork;
-    std::map<std::string, FBAnswer> permissions;  // responses of `getPermissions`, by user id
+    std::map<std::string, FBResult> permissions;  // responses of `getPermissions`, by user id
     SocialPictures pictures{makeRequest};
     SocialRequestQueue queue;
     std::vector<Callback<void()>> pendingCallbacks;
@@ -91,7 +91,7 @@ void simulatePost(const FBOperationParams& params) {
                  isShared
                      ? fmt::format("DummyZBFB: would send a '{}' analytics.", kLabel)
                      : fmt::format("DummyZBFB: would send a 'FB-Error ({}): <err msg>' analytics.", kLabel));
-             callback({isShared ? FBAnswer::Outcome::kDone : FBAnswer::Outcome::kCancelled});
+             callback({isShared ? FBResult::Outcome::kDone : FBResult::Outcome::kCancelled});
          }});
 }
 
@@ -143,14 +143,14 @@ bool didLogin() { return ZBSettings::read(kDidLogin, false); }
 void getPermissions(FBOperationParams params) {
     const auto known = state->permissions.find(params.userId);
     if (known != state->permissions.end() && !params.invalidateCache) {
-        params.callback(FBAnswer(known->second));
+        params.callback(FBResult(known->second));
         return;
     }
     makeRequest({.path = escapedUser(params) + "/permissions",
                  .httpMethod = "GET",
                  .response = Response::kList,
                  .queuePush = params.queuePush,
-                 .callback = [user = params.userId, callback = params.callback](const FBAnswer& answer) {
+                 .callback = [user = params.userId, callback = params.callback](const FBResult& answer) {
                      if (answer.isDone()) state->permissions.insert_or_assign(user, answer);
                      callback(answer);
                  }});
@@ -208,7 +208,7 @@ bool getEnableScoreSync() {
 
 void setEnableScoreSync(bool isEnabled, Callback<void(bool)> callback) {
     if (isEnabled && !state->queue.isGranted(kPublish))
-        return login({.permissions = kPublish, .callback = [callback = std::move(callback)](const FBAnswer&) {
+        return login({.permissions = kPublish, .callback = [callback = std::move(callback)](const FBResult&) {
                           const bool isGranted = state->queue.isGranted(kPublish);
                           storeScoreSync(isGranted);
                           callback(isGranted);
@@ -263,7 +263,7 @@ void showRequestDialog(FBOperationParams params) {
 }
 void deleteRequest(const std::string& id, FBCallback callback) {
     if (id.empty()) {
-        callback({FBAnswer::Outcome::kError});
+        callback({FBResult::Outcome::kError});
         return;
     }
     makeWithToken(state->queue, kPublish, callback, [id = urlEncode(id)] {

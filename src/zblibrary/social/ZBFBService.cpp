@@ -89,7 +89,7 @@ void handleInboundRequests(const Json& requests, bool filterDuplicatedRequests) 
             kept.push_back(request);
             continue;
         }
-        ZBFB::deleteRequest(id, [isDuplicate](const FBAnswer& answer) {
+        ZBFB::deleteRequest(id, [isDuplicate](const FBResult& answer) {
             if (isDuplicate && !answer.isDone()) Errors::warn("DELETE REQUEST ERROR!");
         });
     }
@@ -138,7 +138,7 @@ void connect() {
     if (state) ZBFB::login({.callback = onFacebookLogin});
 }
 
-void onFacebookLogin(const FBAnswer& answer) {
+void onFacebookLogin(const FBResult& answer) {
     if (!state || !answer.isDone()) return;
     fetchUserInfo();
     announceLoggedIn(true);
@@ -149,7 +149,7 @@ void disconnect() {
     if (state) ZBFB::logout(onFacebookLogout);
 }
 
-void onFacebookLogout(const FBAnswer&) {
+void onFacebookLogout(const FBResult&) {
     if (!state) return;
     ++state->sessionNumber;
     state->data.clearLocalDataAndSave();
@@ -164,7 +164,7 @@ void broadcastCurrentState() {
 
 void fetchUserInfo() {
     if (!state) return;
-    ZBFB::getUserInfo({.callback = ifSameSession([](const FBAnswer& answer) {
+    ZBFB::getUserInfo({.callback = ifSameSession([](const FBResult& answer) {
                            if (answer.isDone() && answer.response.is_object() && !answer.response.empty())
                                store(kUserInfo, answer.response);
                        })});
@@ -172,7 +172,7 @@ void fetchUserInfo() {
 
 void fetchInboundRequests(InboundRequests params) {
     if (!state) return;
-    ZBFB::getReceivedRequests({.callback = ifSameSession([params](const FBAnswer& answer) {
+    ZBFB::getReceivedRequests({.callback = ifSameSession([params](const FBResult& answer) {
                                    if (answer.isDone())
                                        handleInboundRequests(answer.response,
                                                              params.filterDuplicatedRequests);

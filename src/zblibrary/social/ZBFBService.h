@@ -47,8 +47,8 @@ void disconnect();  // also deletes the saved data
 
 // `connect` and `disconnect` use these callbacks. If you call ZBFB directly instead, pass them yourself:
 // ZBFB::login({.callback = ZBFBService::onFacebookLogin}).
-void onFacebookLogin(const FBAnswer& answer);
-void onFacebookLogout(const FBAnswer& answer);
+void onFacebookLogin(const FBResult& answer);
+void onFacebookLogout(const FBResult& answer);
 
 void broadcastCurrentState();
 

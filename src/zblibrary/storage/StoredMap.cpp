@@ -16,10 +16,10 @@ void StoredMap::save(Saving saving) {
 }
 
 void StoredMap::write(Files::Durability durability) {
-    // If a listener of `willSave` saves the map again, return: the outer call writes the listener's change.
+    // If a listener of `onSaving` saves the map again, return: the outer call writes the listener's change.
     if (std::exchange(isWriting_, true)) return;
     const WeakRef<StoredMap> self(this);
-    willSave.emit();
+    onSaving.emit();
     if (!self) return;  // a listener has destroyed this object
     isWriting_ = false;
     ZBTableToFile::write(values, fileName_, durability);

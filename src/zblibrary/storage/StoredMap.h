@@ -23,7 +23,7 @@ public:
     void save(Saving saving = Saving::kNow);
 
     // Called before the file is written, so that listeners can copy their current data to `values`.
-    Listeners<> willSave;
+    Listeners<> onSaving;
 
 private:
     void write(Files::Durability durability);

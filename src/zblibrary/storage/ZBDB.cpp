@@ -237,7 +237,8 @@ bool ensureOpen() {
     if (connection) return true;
     connection = open(kFileName);
     if (connection) return true;
-    const bool isDamaged = Files::find(kFileName, Folder::kDocuments) == Files::Found::kThere;
+    const bool isDamaged =
+        Files::availability(kFileName, Folder::kDocuments) == Files::Availability::kAvailable;
     if (isDamaged) Files::moveAside(kFileName, Folder::kDocuments);
     connection = open(kBackupName);
     if (!connection) {

@@ -58,6 +58,6 @@ void save() { state->stored.save(); }
 
 Json::object_t& get() { return state->stored.values.get_ref<Json::object_t&>(); }
 
-Subscription willSave(Callback<void()> listener) { return state->stored.willSave.add(std::move(listener)); }
+Subscription onSaving(Callback<void()> listener) { return state->stored.onSaving.add(std::move(listener)); }
 
 }  // namespace ZBSettings

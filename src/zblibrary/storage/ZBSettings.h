@@ -44,7 +44,7 @@ void save();
 Json::object_t& get();
 
 // `listener` is called before each save, so that it can write its current data.
-Subscription willSave(Callback<void()> listener);
+Subscription onSaving(Callback<void()> listener);
 
 }  // namespace ZBSettings
 

@@ -77,7 +77,7 @@ bool writeWithRetries(std::string_view fileName, std::string_view content, Files
 
 bool removeOrMoveAside(std::string_view fileName) {
     return Files::remove(fileName, Folder::kDocuments) ||
-           Files::find(fileName, Folder::kDocuments) == Files::Found::kMissing ||
+           Files::availability(fileName, Folder::kDocuments) == Files::Availability::kMissing ||
            Files::moveAside(fileName, Folder::kDocuments);
 }
 
@@ -196,8 +196,9 @@ std::optional<Json> readOrRestore(std::string_view fileName, IsValid isValid) {
     const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
     auto json = text ? parseJson(*text) : std::nullopt;
     if (json && isValid(*json)) return json;
-    const bool isDamaged = json != Json::array() &&  // [] isn't damaged: it can mean an empty map
-                           (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
+    const bool isDamaged =
+        json != Json::array() &&  // [] isn't damaged: it can mean an empty map
+        (text || Files::availability(fileName, Folder::kDocuments) == Files::Availability::kAvailable);
     if (isDamaged) {
         report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
         Files::moveAside(fileName, Folder::kDocuments);
@@ -265,7 +266,8 @@ void remove(std::string_view fileName) {
     const AtomicSave atomicSave;
     for (const char* suffix : {"-new", "-saved", ""})
         if (const std::string name = std::string(fileName).append(suffix);
-            unwritten.contains(name) || Files::find(name, Folder::kDocuments) != Files::Found::kMissing)
+            unwritten.contains(name) ||
+            Files::availability(name, Folder::kDocuments) != Files::Availability::kMissing)
             writeContent("", name);
 }
 

@@ -16,7 +16,7 @@ struct ButtonStateValues {
     T normal;
     std::optional<T> over;  // while the button is pressed; default: `normal`
 
-    const T& of(bool isOver) const { return isOver && over ? *over : normal; }
+    const T& of(bool isPressed) const { return isPressed && over ? *over : normal; }
 };
 
 struct ButtonStyle {

@@ -192,17 +192,17 @@ void ButtonWidget::loseFocus() {
     Touches::releaseFocus(std::exchange(touchId_, 0));
 }
 
-void ButtonWidget::show(bool isOver) {
+void ButtonWidget::show(bool isPressed) {
     if (normal_) {
-        normal_->visible = !isOver;
-        over_->visible = isOver;
+        normal_->visible = !isPressed;
+        over_->visible = isPressed;
     }
     const ButtonStyle::Label& label = params_.style.label;
-    label_->setFillColor(label.color.of(isOver));
-    const Point& scale = label.scale.of(isOver);
+    label_->setFillColor(label.color.of(isPressed));
+    const Point& scale = label.scale.of(isPressed);
     label_->xScale = scale.x;
     label_->yScale = scale.y;
-    const bool isOverContent = isOver && !overContent_->children().empty();
+    const bool isOverContent = isPressed && !overContent_->children().empty();
     content_->visible = !isOverContent;
     overContent_->visible = isOverContent;
 }

@@ -76,7 +76,7 @@ private:
     bool handle(const Touch& touch);
     void trackTouch(const Touch& touch);
     bool isInside(const Touch& touch) const;
-    void show(bool isOver);
+    void show(bool isPressed);
 
     Params params_;
     Node* normal_ = nullptr;  // `normal_` and `over_` are null if the look is TextOnly

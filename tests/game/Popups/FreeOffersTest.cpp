@@ -99,11 +99,11 @@ TEST_F(FreeOffers, PayOnlyOnceForTwoPostsAtTheSameTime) {
 
 TEST_F(FreeOffers, CheckTheRemainingTimesWithoutSaving) {
     const std::filesystem::path settings = documents.path() / "ZBSettingsFile.json";
-    kEnergyForVideo.timesLeft();
+    kEnergyForVideo.updateTimesLeft();
     ZBCredits::removeCredits(kVideoOfferManagerCredit);
-    EXPECT_EQ(kEnergyForVideo.timesLeft(), 2);
+    EXPECT_EQ(kEnergyForVideo.updateTimesLeft(), 2);
     std::filesystem::remove(settings);
-    EXPECT_EQ(kEnergyForVideo.timesLeft(), 2);
+    EXPECT_EQ(kEnergyForVideo.updateTimesLeft(), 2);
     EXPECT_FALSE(std::filesystem::exists(settings));
 }
 

@@ -15,17 +15,17 @@ ContinentConfiguration strip() {
                 {kBlockStateIdle, kBlockStateIdle, kBlockStateEmpty, kBlockStateIdle, kBlockStateEmpty}}};
 }
 
-Point borderAfter(CellCoord coord) { return cellCenter(coord, kCell) + Point{kCellSize / 2 - 0.01, 0}; }
+Point borderAfter(CellCoord coord) { return cellCenter(coord, kCellSize) + Point{kCellSide / 2 - 0.01, 0}; }
 
 }  // namespace
 
 TEST(FogDensity, FadesAtOpenLandAndAtTheSeaOnlyIfTheSeaCountsAsOpen) {
     const FogDensity fog(strip());
     const auto onLand = [&](Point point) { return fog.densityAt(point, FogDensity::Sea::kIgnored); };
-    EXPECT_EQ(onLand(cellCenter(kNextToOpen, kCell)), 1);
-    EXPECT_NEAR(onLand(borderAfter(kNextToOpen) - Point{kCellSize / 4, 0}), 0.5, 0.01);
+    EXPECT_EQ(onLand(cellCenter(kNextToOpen, kCellSize)), 1);
+    EXPECT_NEAR(onLand(borderAfter(kNextToOpen) - Point{kCellSide / 4, 0}), 0.5, 0.01);
     EXPECT_NEAR(onLand(borderAfter(kNextToOpen)), 0, 0.01);
-    EXPECT_EQ(onLand(cellCenter(kOpen, kCell)), 0);
+    EXPECT_EQ(onLand(cellCenter(kOpen, kCellSize)), 0);
     EXPECT_NEAR(onLand(borderAfter(kAtShore)), 1, 0.01);
     EXPECT_NEAR(fog.densityAt(borderAfter(kAtShore), FogDensity::Sea::kOpen), 0, 0.01);
 }
@@ -33,7 +33,7 @@ TEST(FogDensity, FadesAtOpenLandAndAtTheSeaOnlyIfTheSeaCountsAsOpen) {
 TEST(FogDensity, ReturnsOneDensityOnlyForUniformAreas) {
     const FogDensity fog(strip());
     const auto densityOver = [&](CellCoord coord, FogDensity::Sea sea) {
-        return fog.uniformDensity({(coord.col - 1) * kCellSize, 0, kCellSize, kCellSize}, sea);
+        return fog.uniformDensity({(coord.col - 1) * kCellSide, 0, kCellSide, kCellSide}, sea);
     };
     EXPECT_EQ(densityOver(kHidden, FogDensity::Sea::kIgnored), 1);
     EXPECT_EQ(densityOver(kNextToOpen, FogDensity::Sea::kIgnored), std::nullopt);

@@ -40,7 +40,7 @@ protected:
         put(kBluePrint, kBlock2TypeBluePrint);
         cave.collectionObjects = {{CollectionObject::Type::kBlueprint, kBluePrint, "4"}};
         cave.specialCollectibles.totalBluePrints = 1;
-        cave.lastCell = {8, 6};
+        cave.focusCell = {8, 6};
         site.saveGridConfiguration(cave);
         Scenes::goTo<ScreenGame2>();
         Frame::advanceFor(400);
@@ -262,7 +262,7 @@ TEST_F(DigScreen, CollectsPickupsOnExitAndShowsANewBlueprintFirst) {
     Frame::advanceFor(1000);
     EXPECT_FALSE(isAt<ScreenGame2>());
     EXPECT_FALSE(readDigSiteSummary(1, 1).hasHiddenItems());
-    EXPECT_EQ(site.getGridConfiguration().lastCell, kBluePrint);
+    EXPECT_EQ(site.getGridConfiguration().focusCell, kBluePrint);
 }
 
 TEST_F(DigScreen, CollectsPickupsWhenTheGameIsSuspended) {
@@ -270,7 +270,7 @@ TEST_F(DigScreen, CollectsPickupsWhenTheGameIsSuspended) {
     ASSERT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 0);
     Application::emit(Application::Event::kSuspend);
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
-    EXPECT_EQ(site.getGridConfiguration().lastCell, kBat);
+    EXPECT_EQ(site.getGridConfiguration().focusCell, kBat);
 }
 
 TEST_F(DigScreen, CollectsACoinEvenIfTheTouchEndsElsewhere) {

@@ -139,7 +139,7 @@ TEST_F(ContinentVisitTest, GivesCoinsForADigSiteButNotForAStoneMan) {
     ContinentVisit visit(random);
     const auto coins = [](const RevealResult& found) {
         int sum = 0;
-        for (const Drop& drop : found.pickups)
+        for (const Drop& drop : found.drops)
             if (drop.type == kCollectibleTypeCoin) sum += drop.amount;
         return sum;
     };
@@ -163,7 +163,7 @@ TEST_F(ContinentVisitTest, DropsPickupsWithTheExpectedProbability) {
     const auto revealOften = [&] {
         amounts.clear();
         for (int i = 0; i < kTimes; ++i) {
-            for (const Drop& drop : visit.reveal(visit.balloonCell()).pickups)
+            for (const Drop& drop : visit.reveal(visit.balloonCell()).drops)
                 amounts[drop.type] += drop.amount;
         }
     };

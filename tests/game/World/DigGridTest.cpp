@@ -86,7 +86,7 @@ TEST_F(DigGridTest, DestroysABlockWhenItsHitPointsRunOut) {
     EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, 1);
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDestroyed);
     EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, std::nullopt);
-    EXPECT_EQ(grid.configuration().lastCell, (CellCoord{1, 1}));
+    EXPECT_EQ(grid.configuration().focusCell, (CellCoord{1, 1}));
 
     EXPECT_EQ(grid.digBlock({3, 1}).bonus, 3);
     EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 hit points, 5 for each hit
@@ -199,7 +199,7 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLoadsUnchanged) {
         const SpecialCollectibles& found = grid->configuration().specialCollectibles;
         EXPECT_EQ(found.collected(), found.total()) << "site " << number;
         for (const ExplorationCell& cell : grid->cells())
-            EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.coord.col << "," << cell.coord.row;
+            EXPECT_FALSE(cell.isDestructible()) << number << ": " << cell.coord.col << "," << cell.coord.row;
     });
 }
 

@@ -29,19 +29,19 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     EXPECT_EQ(site.columns(), 18);
     EXPECT_EQ(site.rows(), 21);
     EXPECT_EQ(site.blockSize, (Size{58.5, 49}));
-    EXPECT_EQ(site.lastCell, (CellCoord{11, 17}));  // set in the map
+    EXPECT_EQ(site.focusCell, (CellCoord{11, 17}));  // set in the map
     ASSERT_EQ(site.collectionObjects.size(), 3);
     EXPECT_EQ(site.collectionObjects[0].type, CollectionObject::Type::kBlueprint);
     EXPECT_EQ(site.collectionObjects[0].coord, (CellCoord{14, 5}));
     EXPECT_EQ(site.collectionObjects[0].contentName, "34");
 
-    const CellCoord entrance = *DigSiteManager(2, 5).getGridConfiguration().lastCell;
+    const CellCoord entrance = *DigSiteManager(2, 5).getGridConfiguration().focusCell;
     const auto& states = DigSiteManager(2, 5).getGridConfiguration().blockStates;
     EXPECT_EQ(states[entrance.row - 1][entrance.col - 1].blockType, kBlock2TypeEntrance);
 
     Json map = readResource("assets/DigSitesContinent2/DigSite5.json");
     map["properties"]["startRow"] = "2";
-    EXPECT_EQ(configurationFromMap(map).lastCell, (CellCoord{entrance.col, 2}));
+    EXPECT_EQ(configurationFromMap(map).focusCell, (CellCoord{entrance.col, 2}));
 
     map["layers"][0]["data"][0] = 99;  // unknown block
     EXPECT_EQ(configurationFromMap(map).blockStates[0][0].blockType, kBlock2TypeEmptyOutside);
@@ -74,7 +74,7 @@ TEST_F(DigSiteManagerTest, LoadsASavedSiteUnchanged) {
 TEST_F(DigSiteManagerTest, SummaryMatchesTheLastVisit) {
     const DigSiteManager site(4, 23);
     EXPECT_EQ(site.getSaveFileName(), "save_file_continent_4_site_23.json");
-    EXPECT_EQ(site.configurationFilePath(), "DigSitesContinent4.DigSite23");
+    EXPECT_EQ(site.analyticsName(), "DigSitesContinent4.DigSite23");
     GridConfiguration visited = site.getGridConfiguration();
     ASSERT_TRUE(readDigSiteSummary(4, 23).hasHiddenItems());
 

@@ -26,7 +26,7 @@ struct Recorder : OlderAdPlugin {
     void init(const Json& ids) override { calls += "init " + ids.dump() + " "; }
     void showBanner(const Banner& banner) override {
         calls += "banner " + std::to_string(static_cast<int>(banner.position.x)) + "," +
-                 std::to_string(static_cast<int>(banner.position.y)) + banner.place + " ";
+                 std::to_string(static_cast<int>(banner.position.y)) + banner.positionName + " ";
     }
     void registerDidClickCallback(Callback<void()>) override { calls += "click "; }
     void registerDidCloseCallback(Callback<void()>) override { calls += "close "; }

@@ -291,9 +291,9 @@ TEST(ZBIncentivizedInterstitial, FallsBackIfNoNetworkWithAWeightHasAVideo) {
 TEST(AdsDocument, OrdersNetworksByWeightAndThenByPriority) {
     Random random;
     using Order = std::vector<size_t>;
-    EXPECT_EQ(drawNetworkOrder({{0, 2}, {0, 1}, {0, 0}}, random), (Order{1, 0}));
-    EXPECT_EQ(drawNetworkOrder({{0, 2}, {0, 1}, {5, 0}}, random), (Order{2, 1, 0}));
-    EXPECT_EQ(drawNetworkOrder({{0, 0}}, random), Order{});
+    EXPECT_EQ(randomNetworkOrder({{0, 2}, {0, 1}, {0, 0}}, random), (Order{1, 0}));
+    EXPECT_EQ(randomNetworkOrder({{0, 2}, {0, 1}, {5, 0}}, random), (Order{2, 1, 0}));
+    EXPECT_EQ(randomNetworkOrder({{0, 0}}, random), Order{});
 }
 
 }  // namespace

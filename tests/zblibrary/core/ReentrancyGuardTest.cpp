@@ -46,8 +46,8 @@ TEST(ReentrancyGuard, MayBeDestroyedByAnAction) {
     int calls = 0;
     worker->onEnd = [&] {
         ++calls;
-        worker->guard.runNextFrame([&] { worker.reset(); });
-        worker->guard.runNextFrame([&] { ++calls; });
+        worker->guard.defer([&] { worker.reset(); });
+        worker->guard.defer([&] { ++calls; });
     };
     worker->replace();
     Frame::advance();

@@ -27,7 +27,7 @@ public:
     const std::string title;
 
 private:
-    void onHidden() override { stackLog += title + " stopped, "; }
+    void onStopped() override { stackLog += title + " stopped, "; }
     void onBackKey() override { stackLog += title + " back, "; }
 };
 

@@ -17,7 +17,7 @@
 namespace {
 
 using Calls = std::vector<std::string>;
-using Outcome = FBAnswer::Outcome;
+using Outcome = FBResult::Outcome;
 
 class ZBFBTest : public testing::Test {
 protected:
@@ -40,7 +40,7 @@ protected:
 
     // Returns a callback that records its name and the answer.
     FBCallback recordAnswer(const std::string& name) {
-        return [this, name](const FBAnswer& answer) {
+        return [this, name](const FBResult& answer) {
             finished.push_back(name);
             answers[name] = answer;
         };
@@ -57,7 +57,7 @@ protected:
     TemporaryFolder temporary{Files::Folder::kTemporary};
     std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
     Calls finished;
-    std::map<std::string, FBAnswer> answers;
+    std::map<std::string, FBResult> answers;
 };
 
 TEST_F(ZBFBTest, CallbacksMayStopTheService) {
@@ -77,7 +77,7 @@ TEST_F(ZBFBTest, CallbacksMayStopTheService) {
 TEST_F(ZBFBTest, LogsInAutomaticallyAndProcessesRequestsInOrder) {
     network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4/permissions", "{}"}};
     EXPECT_FALSE(ZBFB::didLogin());
-    ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
+    ZBFB::getUserInfo({.callback = [&](const FBResult& answer) {
         recordAnswer("me")(answer);
         ZBFB::makeRequest({.path = "3", .queuePush = true, .callback = recordAnswer("3")});
         ZBFB::getPermissions({.userId = "4", .queuePush = true, .callback = recordAnswer("4")});
@@ -131,7 +131,7 @@ TEST_F(ZBFBTest, AFailedLoginDropsAllWaitingRequests) {
     network->pages["me"] = "{}";
     network->loginPhase = FBEvent::Phase::kLoginCancelled;
     ZBFB::showDialog({.callback = recordAnswer("post")});
-    ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
+    ZBFB::getUserInfo({.callback = [&](const FBResult& answer) {
         recordAnswer("info")(answer);
         ZBFB::getUserInfo({.callback = recordAnswer("again")});  // must not be dropped with the others
         network->loginPhase = FBEvent::Phase::kLogin;
@@ -299,7 +299,7 @@ TEST(ZBFBWithoutANetwork, DropsPostsOrSimulatesThem) {
     std::vector<Outcome> outcomes;
     const auto post = [&] {
         ZBFB::postToWall({.requestParams = {{"description", "Come along"}},
-                          .callback = [&](const FBAnswer& answer) { outcomes.push_back(answer.outcome); }});
+                          .callback = [&](const FBResult& answer) { outcomes.push_back(answer.outcome); }});
         Frame::advance();
         Frame::advance();
     };

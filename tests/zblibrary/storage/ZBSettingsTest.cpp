@@ -41,13 +41,13 @@ TEST_F(ZBSettingsTest, ReturnsTheFallbackOrTheDefaultWithoutAStoredValue) {
 TEST_F(ZBSettingsTest, SavesPostponedChangesOnSuspend) {
     int counter = 7;
     const Subscription savingCounter =
-        ZBSettings::willSave([&] { ZBSettings::write("counter", counter, Saving::kLater); });
+        ZBSettings::onSaving([&] { ZBSettings::write("counter", counter, Saving::kLater); });
     ZBSettings::write("a", 1, Saving::kLater);
     restart();
     EXPECT_FALSE(ZBSettings::find("a"));
 
     const Subscription savingCounterAgain =
-        ZBSettings::willSave([&] { ZBSettings::write("counter", counter); });
+        ZBSettings::onSaving([&] { ZBSettings::write("counter", counter); });
     ZBSettings::write("a", 2, Saving::kLater);
     counter = 8;
     Application::emit(Application::Event::kSuspend);

@@ -7,8 +7,8 @@
 #include "platform/Node.h"
 #include "platform/Screen.h"
 
-inline constexpr double kCellSize = 52;
-inline constexpr Size kCell{kCellSize, kCellSize};
+inline constexpr double kCellSide = 52;
+inline constexpr Size kCellSize{kCellSide, kCellSide};
 
 inline CellCoord operator+(CellCoord coord, CellCoord delta) {
     return {coord.col + delta.col, coord.row + delta.row};
@@ -17,7 +17,7 @@ inline CellCoord operator+(CellCoord coord, CellCoord delta) {
 // Returns the visible cells of `node` with `margin` more cells on every side, limited to the map.
 inline CellRange visibleCells(const Node& node, const ContinentConfiguration& continent, int margin) {
     const Transform toNode = node.toContent().inverse();
-    const auto [first, last] = cellsIn(toNode.boundsOf(Screen::geometry().visible), kCell);
+    const auto [first, last] = cellsIn(toNode.boundsOf(Screen::geometry().visible), kCellSize);
     const auto onMap = [&](int col, int row) {
         return CellCoord{std::clamp(col, 1, continent.columns()), std::clamp(row, 1, continent.rows())};
     };

@@ -63,9 +63,9 @@ Fog::Fog(const ContinentConfiguration& continent, const FogDensity& density)
 
 void Fog::draw(Painter& painter) const {
     const CellRange visibleRange = visibleCells(*this, continent_, 0);
-    paintMist(painter, {(visibleRange.first.col - 1) * kCellSize, (visibleRange.first.row - 1) * kCellSize,
-                        (visibleRange.last.col - visibleRange.first.col + 1) * kCellSize,
-                        (visibleRange.last.row - visibleRange.first.row + 1) * kCellSize});
+    paintMist(painter, {(visibleRange.first.col - 1) * kCellSide, (visibleRange.first.row - 1) * kCellSide,
+                        (visibleRange.last.col - visibleRange.first.col + 1) * kCellSide,
+                        (visibleRange.last.row - visibleRange.first.row + 1) * kCellSide});
     for (CellCoord corner = visibleRange.first; corner.row <= visibleRange.last.row + 1; ++corner.row)
         for (corner.col = visibleRange.first.col; corner.col <= visibleRange.last.col + 1; ++corner.col)
             paintEdge(painter, corner);
@@ -126,7 +126,7 @@ void Fog::paintEdge(Painter& painter, const CornerCells& cells, double density) 
 // Draws one image of the fog's edge. Where the edge crosses a shore, it fades out over the water.
 void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCells& cells,
                      double density) const {
-    constexpr double kFadeEnd = 8, kFadeWidth = kCellSize / 2 - kFadeEnd;
+    constexpr double kFadeEnd = 8, kFadeWidth = kCellSide / 2 - kFadeEnd;
     const auto reachesShoreAt = [&](unsigned side) {
         return (cells.sea & side) != 0 && (cells.fogged & side) != 0 && (cells.fogged & side) != side;
     };
@@ -140,7 +140,7 @@ void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCe
     if (left >= right || top >= bottom) return;
 
     const Rect uv = sheet_->uvOf(piece.sourceRect);
-    const Point cornerPosition{(cells.corner.col - 1) * kCellSize, (cells.corner.row - 1) * kCellSize};
+    const Point cornerPosition{(cells.corner.col - 1) * kCellSide, (cells.corner.row - 1) * kCellSide};
     const auto vertexAt = [&](Point offset) {
         double opacity = density;
         if (fadesLeft || fadesRight) opacity *= (std::abs(offset.x) - kFadeEnd) / kFadeWidth;

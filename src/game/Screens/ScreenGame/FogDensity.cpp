@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double kLiftTime = 500;  // ms until the fog of a revealed cell is gone
-constexpr double kHalfCell = kCellSize / 2;
+constexpr double kHalfCell = kCellSide / 2;
 }  // namespace
 
 FogDensity::FogDensity(const ContinentConfiguration& continent) {
@@ -66,7 +66,7 @@ double FogDensity::densityAt(Point point, Sea sea) const {
 
 std::optional<double> FogDensity::uniformDensity(const Rect& area, Sea sea) const {
     const auto [first, last] = cellsIn(
-        {area.x - kHalfCell, area.y - kHalfCell, area.width + kCellSize, area.height + kCellSize}, kCell);
+        {area.x - kHalfCell, area.y - kHalfCell, area.width + kCellSide, area.height + kCellSide}, kCellSize);
     std::optional<double> fog;
     for (CellCoord coord = first; coord.row <= last.row; ++coord.row)
         for (coord.col = first.col; coord.col <= last.col; ++coord.col) {

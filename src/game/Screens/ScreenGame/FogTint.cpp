@@ -9,7 +9,7 @@ namespace {
 // Returns where to cut the texture into quads: at `from` and `to`, and at all borders and centres of cells
 // between them. Between two cuts, the fog changes linearly.
 std::vector<double> cutPositions(double from, double to) {
-    constexpr double kHalf = kCellSize / 2;
+    constexpr double kHalf = kCellSide / 2;
     std::vector<double> result{from};
     for (double line = std::floor(from / kHalf + 1) * kHalf; line < to; line += kHalf) result.push_back(line);
     result.push_back(to);

@@ -20,8 +20,7 @@ constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
 
 void sendHit(std::string_view action, const DigSiteSummary& site) {
-    ZBAnalytics::sendEventHit("InGame", action, site.configurationFilePath,
-                              ExperienceManager::getCurrentLevel());
+    ZBAnalytics::sendEventHit("InGame", action, site.analyticsName, ExperienceManager::getCurrentLevel());
 }
 
 }  // namespace
@@ -143,7 +142,7 @@ void Game::revealBlockAction(CellCoord coord) {
 void Game::reveal(CellCoord coord) {
     const RevealResult found = visit_.reveal(coord);
     grid_.revealBlock(coord);
-    for (const Drop& drop : found.pickups)
+    for (const Drop& drop : found.drops)
         pickups_.spawn({.type = drop.type}, drop.amount, grid_.field().positionForCoordinates(coord));
     if (found.siteDistance) grid_.showRipple(coord, *found.siteDistance);
     if (found.site != 0 && !found.isStoneMan) ZBNotification::announce(kGameNotification);

@@ -29,7 +29,7 @@ constexpr double kLightScale = 1.7;      // so that the light's rays are visible
 constexpr int kPuffs = 9;
 
 GridSize sizeOf(const ContinentConfiguration& continent) {
-    return {.columns = continent.columns(), .rows = continent.rows(), .blockSize = kCell};
+    return {.columns = continent.columns(), .rows = continent.rows(), .blockSize = kCellSize};
 }
 
 }  // namespace
@@ -52,7 +52,7 @@ GameGrid::GameGrid(const ContinentVisit& visit)
 void GameGrid::addSea() {
     auto& sea =
         field_->add<Rectangle>({.size = field_->size.total(),
-                                .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = kCell}});
+                                .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = kCellSize}});
     sea.anchor = {0, 0};
     drifting_ = Tween::to(sea, {.extraGoals = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
                                 .time = kSeaDriftTime,
@@ -75,7 +75,7 @@ void GameGrid::panTo(CellCoord coord) {
     const Point target = field_->positionForCoordinates(coord);
     const Point center = field_->box().center();
     const double distance = std::hypot(center.x - target.x, center.y - target.y);
-    lookAt(distance > 0 ? target + (center - target) * (std::min(kMaxPanDistance, distance) / distance)
+    jumpTo(distance > 0 ? target + (center - target) * (std::min(kMaxPanDistance, distance) / distance)
                         : target);
     focusCoordinates(coord);
 }

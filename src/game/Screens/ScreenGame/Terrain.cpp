@@ -28,7 +28,7 @@ Point scatter(CellCoord coord) {
 // large objects, and `kFixedTiles`.
 bool isScattered(LayerType type, const Sheet::Frame& frame) {
     constexpr std::array kFixedTiles{"grass_field", "grass_mill", "magic_arch", "lava_volcano"};
-    return type == kLayerType7 && frame.size.width > kCellSize && frame.size.width < 2 * kCellSize &&
+    return type == kLayerType7 && frame.size.width > kCellSide && frame.size.width < 2 * kCellSide &&
            std::ranges::none_of(kFixedTiles, [&](const char* name) { return frame.name.starts_with(name); });
 }
 
@@ -46,7 +46,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
                 if (!frameName) continue;
                 const Sheet::Frame* frame = sheet_->frame(*frameName);
                 if (!frame) throw std::logic_error("ERROR : Terrain : cant find image " + *frameName);
-                Point center = cellCenter(coord, kCell);
+                Point center = cellCenter(coord, kCellSize);
                 if (isScattered(continent.backgroundLayers[i].type, *frame)) center = center + scatter(coord);
                 const Rect box = frame->rect();
                 row.push_back({.uv = sheet_->uvOf(frame->sourceRect),
@@ -59,13 +59,13 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
     }
 }
 
-Rect Terrain::box() const { return {0, 0, continent_.columns() * kCellSize, continent_.rows() * kCellSize}; }
+Rect Terrain::box() const { return {0, 0, continent_.columns() * kCellSide, continent_.rows() * kCellSide}; }
 
 void Terrain::draw(Painter& painter) const {
     const CellRange visibleRange = visibleCells(*this, continent_, kOverhangCells);
     const FogTint fogTint{
         .fog = fog_, .sea = FogDensity::Sea::kIgnored, .openColor = {}, .foggedColor = kFogShade};
-    const double left = (visibleRange.first.col - 1) * kCellSize, right = visibleRange.last.col * kCellSize;
+    const double left = (visibleRange.first.col - 1) * kCellSide, right = visibleRange.last.col * kCellSide;
     for (const Matrix<Tile>& rows : layers_)
         for (int row = visibleRange.first.row; row <= visibleRange.last.row; ++row)
             for (const Tile& tile : rows[row - 1]) {

@@ -37,7 +37,7 @@ Game2::Game2(Group& owner)
         return bomb_ ? handleTouchWithBomb(touch) : taps_.handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_.lookAt(site.lastCell.value_or(CellCoord{site.columns() / 2, site.rows() / 2}));
+    grid_.jumpTo(site.focusCell.value_or(CellCoord{site.columns() / 2, site.rows() / 2}));
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
@@ -142,7 +142,7 @@ void Game2::setBombPosition(CellCoord coord) {
 void Game2::tintBlastArea(bool isInBlastArea) {
     for (CellCoord coord : visit_.grid().blastArea(bombCell_)) {
         const ExplorationCell& cell = *visit_.grid().getExplorationBlock(coord);
-        if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest)
+        if (cell.isDestructible() && cell.state.blockType != kBlock2TypeChest)
             grid_.field().blockAt(coord)->setInBlastArea(isInBlastArea);
     }
 }

@@ -36,7 +36,7 @@ void ScreenGame2::onStart() {
     ZBNotification::announce(kDigSiteEnterNotification, this);
 
     changeMusic(kGameBGMGroup, game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
-    ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
+    ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().analyticsName());
 }
 
 void ScreenGame2::listenToRequests() {

@@ -117,7 +117,7 @@ void ScreenRevive::reviveNow() {
     const Product& product = reviveProduct();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
-    const AtomicSave priceAndLife;
+    const AtomicSave atomicSave;
     ZBShop::buy(&product, ZBShop::Payment::kCredits);
     ReviveManager::heroRevived(true);
 }

@@ -71,7 +71,7 @@ void ListCellForge::onStart() {
 }
 
 void ListCellForge::updateStatus() {
-    if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
+    if (status_ == Status::kCraftable || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
 }
 
 void ListCellForge::pauseCraft(double timeLeft) {
@@ -112,7 +112,8 @@ void ListCellForge::addButton() {
     };
     switch (status_) {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
-        case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
+        case Status::kCraftable:
+            return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
                 if (touch.startTime - craftTapTime_ >= kIgnoreTapsTime) hurry();
@@ -154,7 +155,7 @@ void ListCellForge::addMaterials() {
 }
 
 void ListCellForge::craft() {
-    const AtomicSave withTutorial;
+    const AtomicSave atomicSave;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
     craftTapTime_ = Clock::frameTimestamp();
@@ -165,7 +166,7 @@ void ListCellForge::craft() {
 
 void ListCellForge::hurry() {
     if (Forge::isAlmostReady(blueprint())) return;
-    const AtomicSave withTutorial;
+    const AtomicSave atomicSave;
     if (!Forge::hurry(blueprint(), params_.clocks))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     ZBAudio::playSound(kSFXButtonGeneric);
@@ -176,7 +177,7 @@ void ListCellForge::hurry() {
 
 void ListCellForge::claim() {
     if (std::exchange(isClaimed_, true)) return;
-    const AtomicSave withTutorial;
+    const AtomicSave atomicSave;
     ZBAudio::playSound(kSFXButtonGeneric);
     playFanfare(kBGMUpgrade);
     const Forge::ClaimResult claimed = Forge::claim(blueprint(), params_.clocks);

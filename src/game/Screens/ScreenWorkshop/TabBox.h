@@ -1,5 +1,5 @@
 // Base class of the workshop's tabs: a wooden box. The origin of a tab is its top left corner, but positions
-// in `box` are relative to the middle of the box.
+// in `panel` are relative to the middle of the box.
 #pragma once
 
 #include <memory>
@@ -14,16 +14,16 @@ public:
 
 protected:
     TabBox()
-        : box(add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
-                             .position = {kSize.width / 2, kSize.height / 2},
-                             .size = kSize})) {}
+        : panel(add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
+                               .position = {kSize.width / 2, kSize.height / 2},
+                               .size = kSize})) {}
 
     // Adds a group for a list that can be larger than `area`. Everything outside of `area` is hidden.
     Group& addClippedGroup(const Rect& area) {
-        Group& window = box.add<Group>();
+        Group& window = panel.add<Group>();
         window.mask = Mask::rectangle(area);
         return window;
     }
 
-    Group& box;
+    Group& panel;
 };

@@ -17,7 +17,8 @@ constexpr double kCountTime = 100;  // ms in which the numbers count to their ne
 }  // namespace
 
 TabEquip::TabEquip() {
-    box.add<BoxGroup>({.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
+    panel.add<BoxGroup>(
+        {.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
     const std::vector<Equip> all = DBInfoManager::getAllEquips();
     double shelfY = kFirstShelfY;
     for (const EquipTypeInfo& typeInfo : kEquipTypes) {
@@ -33,7 +34,7 @@ TabEquip::TabEquip() {
 }
 
 void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& typeInfo, double centerY) {
-    Group& sign = box.add<Group>();
+    Group& sign = panel.add<Group>();
     sign.moveTo({kShelvesRect.x - 8, centerY});
     sign.add<Image>({.image = EquipStyles::imageSheet, .frame = typeInfo.shelfIcon});
     sign.add<StyledText>({.style = EquipStyles::text::Type, .label = typeInfo.name}).rotation = -90;
@@ -54,7 +55,7 @@ void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& t
 }
 
 void TabEquip::addStats() {
-    Group& holder = box.add<Group>();
+    Group& holder = panel.add<Group>();
     holder.y = kStatsY;
     holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
     const auto addText = [&](const TextStyle& style, const char* format, double textX) {

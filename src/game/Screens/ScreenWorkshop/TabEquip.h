@@ -13,7 +13,7 @@ class TabEquip : public TabBox {
 public:
     TabEquip();
 
-    EquipCell& pickCell(int index) { return *cells_.at(static_cast<size_t>(index)); }
+    EquipCell& equipCell(int index) { return *cells_.at(static_cast<size_t>(index)); }
 
 private:
     void onStart() override;

@@ -16,8 +16,8 @@ constexpr double kSlideTime = 250;  // ms in which a used blueprint slides out o
 }  // namespace
 
 TabForge::TabForge(ZBRealWorldClocks& clocks) {
-    box.add<ForgeMaterials>().moveTo(kMaterialsPosition);
-    box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
+    panel.add<ForgeMaterials>().moveTo(kMaterialsPosition);
+    panel.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
         .moveTo(kBlueprintListRect.center());
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
         const auto newCell = [&](int index) {

@@ -8,7 +8,7 @@ constexpr Rect kRelicListRect{-204, -108, 408, 216};
 }
 
 TabRelics::TabRelics() {
-    box.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
+    panel.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
     const auto groups = DBInfoManager::getAllRelicsGroups();
     list_ =
         &addClippedGroup(kRelicListRect)

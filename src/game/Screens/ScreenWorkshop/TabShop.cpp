@@ -33,7 +33,7 @@ constexpr double kConsumablesY = 110;
 }  // namespace
 
 TabShop::TabShop() {
-    Group& shelf = box.add<Group>();
+    Group& shelf = panel.add<Group>();
     shelf.y = kGoodsShelfY;
     shelf.scaleTo(kShelfScale);
     double cellX = -3 * kGoodsStep;
@@ -52,7 +52,7 @@ TabShop::TabShop() {
 }
 
 void TabShop::addConsumables() {
-    Group& holder = box.add<Group>();
+    Group& holder = panel.add<Group>();
     holder.y = kConsumablesY;
     holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
     double iconX = -80;

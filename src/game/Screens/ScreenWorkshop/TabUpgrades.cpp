@@ -10,7 +10,7 @@ TabUpgrades::TabUpgrades() {
     double cellY = -kUpgradeStep;
     for (const std::string_view upgradable :
          {kUpgradableEnergyAmount, kUpgradableEnergyTime, kUpgradableLife}) {
-        box.add<ListCellUpgradable>(upgradable).y = cellY;
+        panel.add<ListCellUpgradable>(upgradable).y = cellY;
         cellY += kUpgradeStep;
     }
 }

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "zblibrary/ads/networks/DummyAds.h"
-#include "zblibrary/ads/networks/HostAdPlugin.h"
 #include "zblibrary/ads/networks/HtmlInterstitial.h"
+#include "zblibrary/ads/networks/NativeBridgeAdPlugin.h"
 #include "zblibrary/ads/networks/NativeXNetwork.h"
 #include "zblibrary/ads/networks/PluginNetwork.h"
 
@@ -20,7 +20,7 @@ constexpr Size kLeaderboard{728, 90};
 const PluginNetwork::Definition kPluginNetworks[] = {
     {.name = "adx",
      .plugin = "ZBNAdXFactory",
-     .createHostPlugin = HostAdPlugin::newAdExchange,
+     .createBridgePlugin = NativeBridgeAdPlugin::newAdExchange,
      .hasInstances = true,
      .banners = {{.smallBanner = {480, 60}, .largeBanner = kLeaderboard}},
      .ids = {"bannerId", "interstitialId"},
@@ -49,7 +49,7 @@ const PluginNetwork::Definition kPluginNetworks[] = {
      .missingIdError = "ZBChartboost - missing app info"},
     {.name = "inmobi",
      .plugin = "ZBNInMobi",
-     .createHostPlugin = HostAdPlugin::newInMobi,
+     .createBridgePlugin = NativeBridgeAdPlugin::newInMobi,
      .banners = {{.smallBanner = {468, 60}, .largeBanner = kLeaderboard, .rejectsUnknownSizes = true}},
      .ids = {"appId"},
      .required = {"appId"},
@@ -81,7 +81,7 @@ const PluginNetwork::Definition kPluginNetworks[] = {
      .missingIdError = "ZBPlayhaven - missing appToken or appSecret"},
     {.name = "smaato",
      .plugin = "ZBNSmaato",
-     .createHostPlugin = HostAdPlugin::newSmaato,
+     .createBridgePlugin = NativeBridgeAdPlugin::newSmaato,
      .banners = {{.smallBanner = kLeaderboard, .largeBanner = kLeaderboard}},
      .ids = {"publisherId", "bannerId", "interstitialId"},
      .hasIdsByAd = true,

@@ -26,7 +26,7 @@ public:
         std::string tabletSize;  // such as "smallBanner"
         Size size;               // in the device's points, unless `BannerSizes::sizesInContentUnits` is set
         Json id;                 // null if banners of this network have no identifier
-        std::string place{};     // such as "TopBanner"; only used by older networks (src/old/ads)
+        std::string positionName{};  // such as "TopBanner"; only used by older networks (src/old/ads)
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}

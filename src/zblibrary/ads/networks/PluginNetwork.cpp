@@ -34,8 +34,8 @@ void PluginNetwork::findPlugin() {
     const bool isProvided = definition_.hasInstances
                                 ? NativePlugin<AdPluginFactory>::exists(definition_.plugin)
                                 : NativePlugin<AdPlugin>::exists(definition_.plugin);
-    if (!isProvided && definition_.createHostPlugin && ZBDevices::platform().winphone) {
-        ownedPlugin_ = definition_.createHostPlugin();
+    if (!isProvided && definition_.createBridgePlugin && ZBDevices::platform().winphone) {
+        ownedPlugin_ = definition_.createBridgePlugin();
     } else if (definition_.hasInstances) {
         if (auto* factory = NativePlugin<AdPluginFactory>::find(definition_.plugin))
             ownedPlugin_ = factory->make();

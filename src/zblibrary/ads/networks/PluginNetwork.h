@@ -46,8 +46,8 @@ public:
         std::string_view name;    // in the ads document
         std::string_view plugin;  // such as "ZBNInMobi"; see NativePlugin.h
         // Creates a replacement if the native plug-in is missing on a Windows phone. The replacement uses the
-        // SDK of the native phone app that contains the game; see HostAdPlugin.h.
-        std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
+        // SDK of the native phone app that contains the game; see NativeBridgeAdPlugin.h.
+        std::unique_ptr<AdPlugin> (*createBridgePlugin)() = nullptr;
         // If true, names such as "adx-1" and "adx-2" mean separate networks. `plugin` is then the name of an
         // AdPluginFactory, which creates an AdPlugin for each of them.
         bool hasInstances = false;

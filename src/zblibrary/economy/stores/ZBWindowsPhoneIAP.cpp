@@ -39,7 +39,7 @@ std::vector<OnlineProduct> productsFrom(const Json& list) {
 }  // namespace
 
 void ZBWindowsPhoneIAP::init(TransactionListener listener) {
-    transactions_ =
+    transactionSubscription_ =
         NativeBridge::on("WP8IAP-transactionEvent", [listener = std::move(listener)](const Json& fields) {
             listener(transactionFrom(fields.at("transaction")));
         });
@@ -47,7 +47,7 @@ void ZBWindowsPhoneIAP::init(TransactionListener listener) {
 }
 
 void ZBWindowsPhoneIAP::loadProducts(const std::vector<std::string>&, ProductsListener listener) {
-    products_ =
+    productSubscription_ =
         NativeBridge::on("WP8IAP-loadedProductsEvent", [listener = std::move(listener)](const Json& fields) {
             listener(productsFrom(fields.value("products", Json())));
         });

@@ -32,8 +32,8 @@ public:
     bool consumePurchase(const std::string&) override { return true; }
 
 private:
-    Subscription transactions_;
-    Subscription products_;
+    Subscription transactionSubscription_;
+    Subscription productSubscription_;
     // Timers that delay each request until `purchase` or `restore` has returned. The native code may respond
     // immediately, and the caller doesn't expect that.
     Tasks<ServiceTimer> requests_;

@@ -1,4 +1,4 @@
-#include "zblibrary/ads/networks/HostAdPlugin.h"
+#include "zblibrary/ads/networks/NativeBridgeAdPlugin.h"
 
 #include <charconv>
 #include <cstdint>
@@ -18,23 +18,24 @@ Json numberFrom(const Json& id) {
 
 }  // namespace
 
-std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
+std::unique_ptr<AdPlugin> NativeBridgeAdPlugin::newAdExchange() {
     static int count = 0;  // never reset, because the native phone app keeps earlier instances
     const std::string name = "WPAdx-" + std::to_string(++count);
     NativeBridge::ask("WP8AdxFactory-new", {{"instanceName", name}});
-    return std::make_unique<HostAdPlugin>(Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});
+    return std::make_unique<NativeBridgeAdPlugin>(
+        Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});
 }
 
-std::unique_ptr<AdPlugin> HostAdPlugin::newInMobi() {
-    return std::make_unique<HostAdPlugin>(Params{.prefix = "WP8InMobi-"});
+std::unique_ptr<AdPlugin> NativeBridgeAdPlugin::newInMobi() {
+    return std::make_unique<NativeBridgeAdPlugin>(Params{.prefix = "WP8InMobi-"});
 }
 
-std::unique_ptr<AdPlugin> HostAdPlugin::newSmaato() {
-    return std::make_unique<HostAdPlugin>(
+std::unique_ptr<AdPlugin> NativeBridgeAdPlugin::newSmaato() {
+    return std::make_unique<NativeBridgeAdPlugin>(
         Params{.prefix = "WP8Smaato-", .hasNumericIds = true, .onPhone = true});
 }
 
-void HostAdPlugin::init(const Json& ids) {
+void NativeBridgeAdPlugin::init(const Json& ids) {
     Json fields = ids;
     if (params_.hasNumericIds)
         for (const char* name : {"bannerId", "interstitialId"}) {
@@ -45,23 +46,23 @@ void HostAdPlugin::init(const Json& ids) {
     ask("callInit", fields);
 }
 
-void HostAdPlugin::showBanner(const Banner& banner) {
+void NativeBridgeAdPlugin::showBanner(const Banner& banner) {
     ask("callShowBanner", {{"x", banner.position.x}, {"y", banner.position.y}, {"onPhone", params_.onPhone}});
 }
 
-void HostAdPlugin::registerBannerLoadedCallback(Callback<void(bool)> callback) {
+void NativeBridgeAdPlugin::registerBannerLoadedCallback(Callback<void(bool)> callback) {
     on("bannerLoadedEvent", [=](const Json& fields) { callback(fieldIn(fields, "type") == true); });
 }
 
-void HostAdPlugin::registerBlockInterface(Callback<void()> callback) {
+void NativeBridgeAdPlugin::registerBlockInterface(Callback<void()> callback) {
     on("willBlockUiEvent", [=](const Json&) { callback(); });
 }
 
-void HostAdPlugin::registerInterstitialLoadedCallback(OnInterstitial callback) {
+void NativeBridgeAdPlugin::registerInterstitialLoadedCallback(OnInterstitial callback) {
     on("interstitialLoadedEvent",
        [=](const Json& fields) { callback(fieldIn(fields, "success") == true, ""); });
 }
 
-void HostAdPlugin::registerInterstitialClosedCallback(Callback<void()> callback) {
+void NativeBridgeAdPlugin::registerInterstitialClosedCallback(Callback<void()> callback) {
     on(params_.closedEvent, [=](const Json&) { callback(); });
 }

@@ -9,7 +9,7 @@
 #include "zblibrary/ads/networks/AdPlugin.h"
 #include "zblibrary/device/NativeBridge.h"
 
-class HostAdPlugin : public AdPlugin {
+class NativeBridgeAdPlugin : public AdPlugin {
 public:
     struct Params {
         std::string prefix;  // start of all event names
@@ -17,7 +17,7 @@ public:
         bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
         Json onPhone = "phone";      // value of the field "onPhone" in "callShowBanner"; `true` for Smaato
     };
-    explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
+    explicit NativeBridgeAdPlugin(Params params) : params_(std::move(params)) {}
 
     // A game can use several ad exchanges, so each call also creates a new one in the native phone app.
     static std::unique_ptr<AdPlugin> newAdExchange();
