@@ -40,7 +40,7 @@ void updateCraftClocks() { ZBRealWorldClocks::updateStoredClocks(); }
 }  // namespace
 
 void startServices() {
-    Particles::enableDebug(false);  // otherwise, debug builds would log every destroyed block
+    Particles::enableDebug(false);  // otherwise, debug builds would log every particle effect
     services.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     services.start(LifeManager::start, LifeManager::stop);

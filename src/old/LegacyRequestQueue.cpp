@@ -201,7 +201,7 @@ void LegacyRequestQueue::handlePage(const std::string& text) {
     constexpr int kMaxPages = 100;  // in case a server returns endless pages
     const Json page = parseJson(text).value_or(Json());
     const Json& data = fieldIn(page, "data");
-    if (data.is_object()) return finish({Outcome::kDone, data});  // a single object instead of a list
+    if (data.is_object()) return finish({Outcome::kDone, data});
     if (data.is_array())
         for (const Json& entry : data)
             if (std::ranges::all_of(current_->filters, [&](const auto& filter) {

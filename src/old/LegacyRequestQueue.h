@@ -1,5 +1,5 @@
 // Sends requests to the social network, one at a time, for the older clients in v1/ and v2/. Use
-// zblibrary/social/SocialRequestQueue.h instead, which needs no `Rules`.
+// zblibrary/social/SocialRequestQueue.h instead.
 #pragma once
 
 #include <deque>
@@ -26,7 +26,7 @@ public:
         bool sendsNextFirst = false;
         // Whether to call the callbacks of requests that are dropped after a logout or a failed login.
         bool notifiesDropped = false;
-        // Shows errors in a dialog. After an error, all waiting requests fail, too.
+        // Whether an error opens a dialog and makes all waiting requests fail.
         bool showsErrors = false;
         bool logsRequests = false;     // on the console, without tokens
         std::string nextPageSuffix{};  // for lists: appended to the URL path of each page after the first

@@ -100,12 +100,12 @@ std::filesystem::path installedResources() {
     return program += "-resources";
 }
 
-// Connects closed standard streams to /dev/null. Some launchers close stderr. Then the next file or
-// connection that we open would get its descriptor, and our warnings would be written into it.
+// Connects closed standard streams to /dev/null. Some launchers close stderr. The next file that we open
+// would then get the descriptor of stderr, and our warnings would be written into that file.
 void openStandardStreams() {
     for (const int descriptor : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
         if (::fcntl(descriptor, F_GETFD) < 0)
-            ::open("/dev/null", O_RDWR);  // returns the lowest free descriptor
+            ::open("/dev/null", O_RDWR);  // gets the lowest free descriptor, so it replaces the closed stream
 }
 
 // Returns the folder that an environment variable contains. Ignores relative paths, because they depend on

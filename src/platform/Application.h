@@ -22,7 +22,7 @@ struct Params {
     Size content{480, 320};  // the area that every window shows completely; {320, 480} for a portrait game
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
-    Size window;             // pixels; default: the aspect ratio of a phone, scaled to fit the display
+    Size window;             // screen coordinates; default: a phone's aspect ratio, fitted to the display
     bool offScreen = false;  // shows no window, so the program needs no display
     bool scripted = false;   // controlled by commands on standard input; see ScriptPlayer.h
 };
@@ -45,7 +45,7 @@ void emit(Event event);
 
 struct Key {
     std::string name;  // "back", or the name of a key on the keyboard: "a", "Left", "Return"
-    bool isPressed;    // false when it was released
+    bool isPressed;
 };
 
 // Adds a listener for pressed and released keys, for example for keyboard controls. The listener isn't called

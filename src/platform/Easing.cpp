@@ -31,8 +31,8 @@ double back(double t) { return back(t, 1.70158); }
 double largeBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    // Counts down from 2.75 to 0. The animation starts with three bounces, which take 0.25, 0.5 and 1. Then
-    // the value rises to its end, which takes 1.
+    // The whole animation takes 2.75 time units: 0.25, 0.5 and 1 for three bounces, and 1 for the rise to the
+    // end value.
     const double remaining = (1 - t) * 2.75;
     const auto arc = [&](double middle, double height) {
         return 1 - height - (remaining - middle) * (remaining - middle);

@@ -13,8 +13,8 @@ class Callback;
 
 namespace Errors {
 
-// Prints a message on the console and adds it to the journal. Ignores a message that was printed before: an
-// error in every frame would hide all other messages.
+// Prints a message on the console, and adds it to the event log for scripts (Journal.h). Ignores repeated
+// messages: an error in every frame would hide all others.
 void warn(std::string_view message);
 
 // Like `warn`, but also notifies the `onUnhandled` listeners, even of repeated messages.

@@ -151,14 +151,14 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Don't call `remember` for saved data from another device. `hasExternalChanges` ignores remembered
-    // contents, so the game could overwrite this data.
+    // Another device has changed the saved data. Don't remember the new content: remembered files count as
+    // known, and the game could overwrite them.
     if (content && hasOtherDeviceData) return content;
     const bool isInaccessible = !content && availability(name, folder) != Availability::kMissing;
     if (const auto known = knownFiles.find(name); known != knownFiles.end() && !content) {
         if (isInaccessible) return known->second.content;
-        // The file is missing, so the game continues without its data. Forget the old content. If the file
-        // appears again, `hasExternalChanges` then returns true, and the game can't overwrite the file.
+        // The file is missing, so the game continues without its data. Forget the old content, so that the
+        // file counts as unread if it appears again: the game can't overwrite unread files.
         if (known->second.content) knownContents.erase(hashOf(*known->second.content));
     }
     remember(name, {status, content, isInaccessible});

@@ -22,13 +22,12 @@ enum class Availability { kAvailable, kMissing, kInaccessible };
 Availability availability(std::string_view name, Folder folder);
 
 // Returns true if saved data from elsewhere may have appeared in the documents folder: on a disk that was
-// mounted late, from a backup or from another device. Then `writeAtomically`, `moveAside` and `remove` fail
-// in this folder, so that this data isn't lost.
+// mounted late, from a backup or from another device. `writeAtomically`, `moveAside` and `remove` then fail
+// in this folder, so that the game doesn't overwrite this data.
 //
-// Checks only files that this process has written or tried to read. If a single file has changed on the
-// same disk, it doesn't count, because the player may have edited it. Several changed files may come from
-// another device. Once found, they count even after the game has read them, because data of two devices must
-// not be mixed.
+// Checks only files that this process has written or tried to read. If only one file was edited, ignores the
+// change, because the player may have made it. Once several edited files were found, the result stays true
+// even if the game reads these files: data of two devices must not be mixed.
 bool hasExternalChanges();
 // Forgets which files were read. Call it when the game stops, because a test may start the game again.
 void clearDocumentCache();

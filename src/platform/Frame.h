@@ -10,12 +10,12 @@
 
 namespace Frame {
 
-// Returns the length of a frame in ms, by default 1000 / 30. It is rounded up to a multiple of 1/1024 ms, so
-// that the sum of many frames has no rounding error: a timer of one second ticks after exactly 30 frames.
+// Returns the length of a frame in ms, by default 1000 / 30. The length is slightly rounded up, so that a
+// timer of one second ticks after exactly 30 frames, not after 31.
 double duration();
 void setRate(double framesPerSecond);
 
-// Runs one frame, `ms` after the last one on the frame clock.
+// Moves the frame clock forward by `ms` and runs one frame. Doesn't wait.
 void advance(double ms = duration());
 
 // Runs frames until `ms` have passed; the last frame may be shorter. For tests.

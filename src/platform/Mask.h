@@ -11,7 +11,7 @@
 
 class Mask {
 public:
-    // Position of the image's centre in the local coordinates of the group.
+    // Position of the image's centre in the local coordinates of the masked group.
     double x = 0;
     double y = 0;
     double xScale = 1;

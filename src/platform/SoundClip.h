@@ -12,7 +12,7 @@ struct SoundClip {
     std::string bytes;                  // the whole Ogg Vorbis file
     std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
-    bool isToBeDecoded = false;  // true: `decodeSoon` is called when the clip is first played
+    bool isToBeDecoded = false;  // for short sounds: decode when first played; see Sound::Loading
     int channelCount = 1;        // audio channels, 1 or 2
     int sampleRate = 0;          // Hz
     double duration = 0;         // ms

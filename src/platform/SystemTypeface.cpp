@@ -69,8 +69,8 @@ struct GlyphKeyHash {
 std::vector<std::unique_ptr<Page>> pages;
 std::unordered_map<GlyphKey, CachedGlyph, GlyphKeyHash> cachedGlyphs;
 
-// Returns an empty page. If there are already three pages, looks for one that wasn't used in this frame and
-// clears it. Otherwise, creates a new page.
+// Returns an empty page. After the first three pages, clears and reuses a page that wasn't used in this
+// frame. If all were used, creates another page.
 Page& emptyPage() {
     constexpr size_t kUsualPages = 3;
     if (pages.size() >= kUsualPages)
@@ -123,8 +123,8 @@ public:
 
 private:
     CachedGlyph draw(char32_t letter, int size) const {
-        // `size` is in 1/8 pixel, but SDL_ttf needs a size in points (1/72 inch) and a resolution in DPI. At
-        // 9 points and N DPI, the font has N / 8 pixels. So use 9 points, and `size` as the resolution.
+        // SDL_ttf needs a size in points and a resolution in DPI: pixels = points * DPI / 72. With 9 points,
+        // the size is DPI / 8 pixels. `size` is in 1/8 pixel, so use `size` as the DPI.
         static_assert(kStepsPerPixel * 9 == 72);
         const auto resolution = static_cast<unsigned>(size);
         TTF_SetFontSizeDPI(drawing_.get(), 9, resolution, resolution);

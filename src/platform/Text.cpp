@@ -100,7 +100,7 @@ void Text::breakLines() {
                    letters_[i].pen.x + advanceOf(i, i + 1) > params_.width) {
             const size_t next = wordStart > line.begin ? wordStart : i;
             endLine(next, next);
-            i = next - 1;  // go back to the first letter of the new line
+            i = next - 1;  // the loop continues with `next`, the first letter of the new line
         }
     }
     endLine(letters_.size(), letters_.size());

@@ -15,7 +15,7 @@ public:
 
     struct Params {
         std::string text;  // UTF-8
-        std::string font;  // a bitmap font, or NAME of assets/Fonts/NAME.ttf; if missing, default.ttf
+        std::string font;  // a bitmap font, or NAME of assets/Fonts/NAME.ttf; default.ttf if neither exists
         double size = 16;
         double width = 0;   // lines wrap at this width; 0: as wide as the text
         double height = 0;  // height of the bounding box; 0: as high as the text
@@ -24,7 +24,7 @@ public:
     };
     explicit Text(Params params);
 
-    // Changes only the text. The anchor, scale, colour and all other properties stay the same.
+    // Wraps the lines again. The bounding box changes, too, unless `width` and `height` are set.
     void setText(std::string_view text);
     const std::string& text() const { return params_.text; }
 

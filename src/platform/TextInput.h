@@ -1,5 +1,5 @@
-// A text box above all scenes, in which the player types. It closes when this object is destroyed. Only one
-// text box can be used at a time: opening another one calls `onSubmit` of the first, which should close it.
+// A text box above all scenes, in which the player types. To close the text box, destroy the TextInput. Only
+// one can be open: when another one opens, `onSubmit` of the first is called and should destroy the first.
 #pragma once
 
 #include <string>

@@ -36,7 +36,7 @@ struct Timer::State {
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     QueueKey queueKey;
     double intervalScale = 1;  // value of `setIntervalScale` when this interval started
-    double remaining = 0;      // while paused: ms until the next tick at an interval scale of 1
+    double remaining = 0;      // while paused: ms until the next tick, without the interval scale
 
     bool isPaused() const { return isQueued && queueKey.first == kNever; }
     bool isRunning() const { return isQueued && queueKey.first != kNever; }
@@ -101,8 +101,8 @@ struct Timer::Queue {
         else
             enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
-        // If `onTick` has paused the timer, the next tick comes a full interval after `resume`. `pause` has
-        // stored less time if this tick was late.
+        // If `onTick` has paused the timer, the next tick must come a full interval after `resume`. If this
+        // tick was late, `pause` has stored a shorter time.
         if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }

@@ -22,7 +22,7 @@ struct Finger {
 
 std::map<std::int64_t, Finger> fingers;  // key: the device's number for the finger
 std::int64_t lastId = 0;
-Listeners<> multitouchRequests;  // one entry per request; only counted, never called
+Listeners<> multitouchRequests;  // an empty listener for each request, removed by its Subscription
 WeakRef<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -38,8 +38,7 @@ bool call(const WeakRef<Node>& node, const Touch& touch) {
     return handled;
 }
 
-// Calls the node. Returns true if no other node should be called, because this node has handled or cancelled
-// the touch.
+// Calls the node. Returns true if the node has handled or cancelled the touch.
 bool deliver(const WeakRef<Node>& node, const Touch& touch) {
     const bool handled = call(node, touch);
     if (handled) handler = node;
@@ -89,8 +88,7 @@ void update(std::int64_t number, Touch::Phase phase, Point position) {
 void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
     if (finger && finger->focus.get() != &node) cancel(WeakRef(finger->focus), finger->touch);
-    // Search for the finger again: `cancel` has called the node that lost the focus, and this node may have
-    // cancelled all touches.
+    // Search for the finger again: the node that lost the focus may have cancelled all touches.
     if (Finger* stillDown = fingerOf(touchId)) stillDown->focus = node;
 }
 
@@ -110,6 +108,8 @@ void watch(std::int64_t touchId, Node& node) {
     if (!finger) return;
     auto& watchers = finger->watchers;
     std::erase_if(watchers, [&](const WeakRef<Node>& each) { return each.get() == &node; });
+    // A list watches with an area inside the list. So if the parent of `each` contains `node`, `each` belongs
+    // to an outer list and must come later.
     const auto insertPosition = std::ranges::find_if(watchers, [&](const WeakRef<Node>& each) {
         const Node* group = node.parent();
         while (group && (!each || group != each->parent())) group = group->parent();

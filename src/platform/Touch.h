@@ -29,20 +29,16 @@ struct Touch {
 namespace Touches {
 
 // Gives `node` the focus of this touch. Until the touch ends, `node` is called before the nodes under the
-// finger, even if the finger leaves `node`. If `node` doesn't handle the touch, the nodes below it are
-// called, or all nodes under the finger if it has left `node`. The node that had the focus before gets a
-// cancelled touch.
+// finger, even if the finger leaves `node`. The node that had the focus before gets a cancelled touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
 Node* focusOf(std::int64_t touchId);
 bool isDown(std::int64_t touchId);  // already false while nodes handle the end of the touch
 
-// Makes `node` a watcher of this touch: it is called before the node with the focus. This is how a list
-// notices that a press on one of its buttons has become a drag.
+// Makes `node` a watcher of this touch: watchers are called before the node with the focus. For example, a
+// list watches a press on one of its buttons, to notice when the press becomes a drag.
 //
 // Watchers are called in the order of registration. But of two nested lists, the inner one is called first.
-// The watcher of a list is an area in the list, so `node` comes before all watchers whose parent contains
-// `node`.
 void watch(std::int64_t touchId, Node& node);
 
 // Gives `node` the focus. All watchers stop watching, and all except `node` get a cancelled touch.
@@ -53,12 +49,12 @@ void takeOver(std::int64_t touchId, Node& node);
 Subscription requestMultitouch();
 bool isMultitouch();
 
-// The main loop and scripts call these functions when the player touches the screen. `finger` is the device's
-// number for the finger.
+// The main loop and scripts call `press`, `move` and `release` when the player touches the screen. `finger`
+// is the device's number for the finger.
 void press(std::int64_t finger, Point position);
 void move(std::int64_t finger, Point position);
 void release(std::int64_t finger, Point position);
-void cancelAll();                       // also called by the game, for example when a popup opens
+void cancelAll();                       // for example when a popup opens
 Point positionOf(std::int64_t finger);  // current position; (0, 0) if the finger isn't down
 
 Node* lastHandler();  // for ScriptPlayer: the node that handled the last touch event, or null

@@ -51,7 +51,7 @@ struct Tween::State {
     std::vector<Change> changes;
 
     double lastFrame = Clock::frameTimestamp();
-    double passed = 0;  // ms since the start of this pass at `timeScale`; includes the delay, but no pauses
+    double passed = 0;  // ms of this pass (one run of the animation) plus the delay; runs at `timeScale`
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;
@@ -113,7 +113,7 @@ struct Tween::State {
         if (mayCallBack) callback(args...);
     }
 
-    // Sets the animated values and calls `onStep`. `fraction` is the elapsed fraction of the pass, 0 to 1.
+    // Sets the animated values and calls `onStep`. `fraction` is the elapsed fraction of `Params::time`.
     void applyStep(double fraction) {
         const double progress = !isBackwards        ? params.easing(fraction)
                                 : params.easingBack ? 1 - params.easingBack(fraction)

@@ -45,9 +45,8 @@ public:
         Callback<void(Point)> moveTo;  // default: moves the node
     };
 
-    // Calls `onReached` at a moment of the animation: a `fraction` of 0.25 is after a quarter of
-    // `Params::time`. A repeated animation calls it in each pass. In a pass that runs backwards, 0.25 is
-    // after three quarters of the time, when the animation is at the same point again.
+    // Calls `onReached` at a point of the animation: a `fraction` of 0.25 is after a quarter of
+    // `Params::time`. A repeated animation calls `onReached` in each pass, also when it runs backwards.
     struct Mark {
         double fraction;
         Callback<void()> onReached;
@@ -74,7 +73,7 @@ public:
         int loops = 0;                      // number of passes after the first, or kForever
         bool bounce = false;                // every second pass runs backwards
         Easing::Curve easingBack;           // for passes that run backwards; default: reversed `easing`
-        bool completesOnCancelAll = false;  // `cancelAll` completes it instead of cancelling it
+        bool completesOnCancelAll = false;  // for animations that must not stop halfway, as in lists
 
         Callback<void()> onStart;  // called after the delay
         Callback<void(double done)> onStep;

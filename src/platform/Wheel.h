@@ -8,8 +8,8 @@
 
 namespace Wheel {
 
-// Calls `listener` for each notch of the wheel while the pointer is over `node`. The topmost node with touch
-// listeners at the pointer must be `node` or a child of `node`.
+// Calls `listener` for each notch of the wheel while the pointer is over `node`. The wheel reaches only the
+// topmost node with touch listeners, and the groups that contain this node.
 Subscription listen(Node& node, Callback<void(bool forward)> listener);
 
 void turn(Point pointer, bool forward);  // by one notch

@@ -14,7 +14,7 @@ namespace Window {
 
 struct Params {
     std::string title;
-    int width = 1136;  // pixels
+    int width = 1136;  // screen coordinates; a high-DPI display has more pixels
     int height = 640;
     bool fitToDisplay = false;  // adapts the size to the display, but keeps the aspect ratio
     bool offScreen = false;     // works without a display and without a GPU
@@ -28,7 +28,7 @@ bool open(const Params& params, std::string* whyNot = nullptr);
 Size fittedSize(Size display, Size window);
 
 void close();
-void resize(int width, int height);  // pixels
+void resize(int width, int height);  // screen coordinates, as in `Params`
 void setIcon(const std::string& image);
 
 // Returns a number that changes when all textures must be uploaded again. Returns 0 if the window is closed.

@@ -40,7 +40,7 @@ struct ZBConfig {
     ZBVersionConfig version;                         // version of the saved data, and steps to update it
     std::vector<ZBDB::Sql> databaseIntegrityChecks;  // if a query finds nothing, the database is damaged
     std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
-    PerStoreString tagContainers;                    // ids of web containers with newer values; see ZBGTM
+    PerStoreString tagContainers;                    // ids of online values for ZBTagsManager; see ZBGTM
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
@@ -52,7 +52,8 @@ struct ZBConfig {
 
 namespace ZBLibrary {
 
-// Starts all services except ZBLocalNotifications, and loads the saved data.
+// Starts the services and loads the saved data. A game with local notifications must also call
+// ZBLocalNotifications::start, which asks the player for permission.
 void start(ZBConfig config);
 
 // Emit Application::Event::kExit first, so that the services save their data. `stop` only repeats writes that

@@ -1,6 +1,5 @@
-// The types of pickups from destroyed blocks and revealed cells, with their saved names and images. Relics
-// aren't included: they are in the database. Materials also have a displayed name, and a credit that counts
-// how many the player has. The forge shows materials in this order.
+// The types of pickups from destroyed blocks and revealed cells. Relics aren't included: they are in the
+// database. The forge shows the materials in this order.
 #pragma once
 
 #include <string_view>
@@ -33,8 +32,8 @@ struct CollectibleInfo {
     CollectibleType type;
     std::string_view storedName;
     std::string_view imageName;  // a frame of Game2Sprite-sheet
-    std::string_view credit{};   // name of this material in the wallet; empty for other pickups
-    std::string_view name{};
+    std::string_view credit{};   // only for materials: name of their amount in the wallet
+    std::string_view name{};     // only for materials: displayed name
 };
 
 inline constexpr CollectibleInfo kCollectibles[] = {

@@ -2,7 +2,5 @@
 
 #include "zblibrary/storage/ZBCredits.h"
 
-// Returns the start amount of everything that the wallet counts, such as coins and materials. Only temporary
-// credits are missing: `kHurryCredit`, and the uncollected drops in Rewards.cpp. `GameManager::reset`
-// restores most of these amounts.
+// Returns what a new player has in the wallet: the amounts of diamonds, energy, materials and so on.
 const ZBCredits::Amounts& startingCredits();

@@ -5,8 +5,8 @@
 
 namespace {
 
-// The fanfares are in D and G major, which fits the music of the first three continents. For other music,
-// they are transposed by this number of semitones.
+// The fanfares fit the music of the first three continents. For other music, they are transposed by these
+// numbers of semitones.
 const struct {
     const SoundInfo& fanfare;
     int semitonesInCMinor;  // for the music of the continent Pyrrhia and of all dig sites

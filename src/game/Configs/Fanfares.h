@@ -3,5 +3,5 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 
-void playFanfare(const SoundInfo& fanfare);                          // fits the current music
-void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // fits `music`, even before it starts
+void playFanfare(const SoundInfo& fanfare);                          // in a key that fits the current music
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music);  // in a key that fits `music`

@@ -53,7 +53,7 @@ ZBConfig libraryConfig() {
         .appTracker = {.developerKey = kInstallTrackerKey, .appstoreID = std::string(kAppleStoreId)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
-        .version = {.version = 4,  // 3 and 4 need no update step, because UpdateTables runs at every start
+        .version = {.version = 4,  // versions 3 and 4 need no `fixtures`: UpdateTables runs at every start
                     .initialSetup = {ZBDB::ensureOpen},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
         .databaseIntegrityChecks =

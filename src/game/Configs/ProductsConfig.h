@@ -1,5 +1,5 @@
-// The products for real money, for coins or diamonds, for materials, and the free energy offers. The upgrades
-// for diamonds are in UpgradableConfig.h.
+// All products that the player can buy with real money, coins, diamonds or materials, and the free energy
+// offers. The upgrades for diamonds are in UpgradableConfig.h.
 #pragma once
 
 #include <vector>

@@ -24,11 +24,11 @@ struct Recipe {
     std::vector<Material> materials;
 };
 
-// BalanceTest checks these rules for the amounts, and prints a table of them:
-// - The dig sites up to each continent contain enough materials for all recipes up to this continent.
-//   Otherwise, the player could get stuck after forging the wrong items first.
-// - Half of these materials aren't enough for all recipes, so that the player has to choose what to forge.
-// - A single recipe needs at most half of each of these materials. Only the Rescue Machine may need more.
+// BalanceTest checks these rules for each continent. They assume that the player has found all materials and
+// recipes up to this continent:
+// - The materials are enough for all recipes, so that the player can't get stuck.
+// - Half of the materials aren't enough for all recipes, so that the player has to choose what to forge.
+// - No recipe needs more than half of a material, except for the Rescue Machine.
 // clang-format off
 const Recipe kRecipes[] = {
     // Blueprints found on the continent Ismia
@@ -85,9 +85,8 @@ std::vector<Product> blueprintProducts() {
         CreditList price;
         for (const Material& material : recipe.materials)
             price.push_back({std::string(material.credit), double(material.amount)});
-        // When the player starts to forge the item, the wallet gets the credit in `purchaseCredits`, such as
-        // kCreditPickIron. While the player owns this credit, the item can't be forged again. A game reset
-        // removes the credit.
+        // When the player starts to forge an item, its amount in the wallet changes from 0 to 1. So the
+        // player can't forge the item twice.
         products.push_back({
             .name = blueprintProduct(recipe.blueprint),
             .purchaseCredits = {{std::string(recipe.grants), 1}},

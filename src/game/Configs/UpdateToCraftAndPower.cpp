@@ -5,7 +5,7 @@
 namespace UpdateToCraftAndPower {
 
 bool updateItems() {
-    // In seconds, sorted by the ids of the blueprints. Blueprints that were added later keep their times.
+    // The forging times of all blueprints in seconds, sorted by the ids of the blueprints.
     const int craftTimes[] = {
         120, 60,  120,  300,  1800, 2400,  3600,  7200, 28800, 43200, 57600,         // picks
         60,  120, 120,  180,  600,  900,   2400,  3600, 4200,  7200,  10800, 28800,  // weapons

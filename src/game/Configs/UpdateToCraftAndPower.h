@@ -5,7 +5,6 @@
 
 namespace UpdateToCraftAndPower {
 
-// Called by `ZBVersion` if the saved data is older than version 2. Returns true, which means success.
-bool updateItems();
+bool updateItems();  // always returns true, which means success for `ZBVersion`
 
 }  // namespace UpdateToCraftAndPower

@@ -42,8 +42,8 @@ constexpr Track kTracks[] = {
      "Maxed out!\nCurrent: {1} seconds"},
 };
 
-// Returns one value per level. If `kTagContainer` is set for this store, the publisher can change the values
-// without a new build. If the changed values are invalid, returns the defaults.
+// Returns one value per level. The publisher can change these values on the web (see `kTagContainer`). If the
+// published values are invalid, returns the defaults.
 std::vector<int> valuesOf(const Track& track) {
     const Json values = ZBTagsManager::getTable(track.name).at("values");
     const auto isNumber = [](const Json& value) { return value.is_number(); };

@@ -32,7 +32,7 @@ inline const SoundInfo kSFXPopupPop = audio::effect("snd_popup_pop");
 // Voices in the dialogue box, with the number of variants. Each line of dialogue plays one variant.
 inline const SoundInfo kSFXDiruDialogue = audio::effect("snd_dialogue_diru", 14);
 inline const SoundInfo kSFXDezeDialogue = audio::effect("snd_dialogue_deze", 10);
-inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Roveze, a talking statue
+inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Ziz is the statue Roveze
 
 inline const SoundInfo kSFXReviveScreen = audio::effect("snd_gameover_screen_revive");
 inline const SoundInfo kSFXReviveFairyLoop = audio::loopingEffect("snd_gameover_screen_fairy_loop");
@@ -92,7 +92,7 @@ inline const SoundInfo kSFXEnemy8Damage = audio::effect("snd_enemy8_damage", 2);
 void playOnceInAFrame(const SoundInfo& sound);
 
 // Groups of sounds that are loaded or stopped together. Each sound is in exactly one group.
-extern const SoundGroup kGeneralSoundGroup;  // all other sounds, such as title, dialogue and most buttons
-extern const SoundGroup kGameSoundGroup;     // effects of continent maps and dig sites, and kSFXButtonBuy
+extern const SoundGroup kGeneralSoundGroup;  // all other sounds, such as title and dialogue
+extern const SoundGroup kGameSoundGroup;     // effects of continent maps and dig sites
 extern const SoundGroup kGameBGMGroup;       // music of the continent maps
 extern const SoundGroup kGame2BGMGroup;      // music of the dig sites

@@ -31,12 +31,11 @@ const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// Restarts the forging of items that have no clock. The tutorial removes an item's clock to pause the
-// forging, and the game may be closed during this pause. Also shortens damaged clocks that would run longer
-// than the forging takes.
+// Starts missing clocks again, and shortens damaged clocks that would run too long. A clock is missing if the
+// game was closed while the tutorial had paused the forging.
 void repairClocks(ZBRealWorldClocks& clocks);
 
-// Pays the materials and starts to forge the item. If `statusOf` isn't kCraftable, only returns false.
+// Pays the materials and starts to forge the item. Returns false if the item isn't kCraftable.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 // Returns true if the item is finished or will be finished within a second. Then the player shouldn't pay to

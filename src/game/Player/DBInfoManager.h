@@ -34,7 +34,7 @@ struct Blueprint {
     int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
     int minLevel;         // required level of the player
-    std::string product;  // the player buys this product to start forging; the item's clock has the same name
+    std::string product;  // name of the product that the player buys to start forging
     CraftType craftType;
     // True after the player has found the blueprint, and false again after they have claimed the item. Only
     // the blueprint of the Rescue Machine stays available.

@@ -9,8 +9,8 @@
 
 struct DigTool {
     int power = 1;
-    std::map<BlockType, int> bonusAttack{};  // additional power against these types of blocks
-    std::vector<BlockDrop> bonusDrops{};     // `weight` is added to the block's probability of this drop
+    std::map<BlockType, int> bonusAttack{};
+    std::vector<BlockDrop> bonusDrops{};  // `weight` is added to the block's probability of this drop
 
     int bonusAgainst(BlockType type) const {
         const auto found = bonusAttack.find(type);

@@ -45,8 +45,8 @@ void checkEnergy();
 // Returns the current values, without adding the energy that has refilled since the last check.
 EnergyNotificationInfo energyInfo();
 
-// Estimates the seconds until the energy has refilled to the maximum. Returns infinity if it is already
-// higher.
+// Estimates the seconds until the energy has refilled to the maximum, for a reminder. Returns infinity if the
+// energy is above the maximum, because no reminder is needed then.
 double timeToFullEnergy();
 
 // Calls `checkEnergy` periodically. For screens that show the energy.

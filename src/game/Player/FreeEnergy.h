@@ -8,8 +8,8 @@
 #include "zblibrary/economy/Product.h"
 
 struct FreeEnergy {
-    std::string_view product;    // name of the product that grants the energy; its price is one `credit`
-    std::string_view credit;     // wallet entry that counts how often the player can still get the energy
+    std::string_view product;    // name of the product that grants the energy
+    std::string_view credit;     // wallet entry that counts the remaining uses
     std::string_view refillKey;  // name of the setting that stores when the current period started
     int maxTimes;                // uses per period
     int refillDays;              // length of the period; after it, all uses are available again

@@ -1,4 +1,4 @@
-// The hero's health. When it reaches 0, the hero dies, and `ReviveManager` revives them later.
+// The hero's health. When it reaches 0, the hero dies. `ReviveManager` revives the hero later.
 #pragma once
 
 #include "zblibrary/core/ZBNotification.h"

@@ -57,7 +57,7 @@ std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
 
 void grant(const PickupItem& item) {
     if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
-    // A game reset pays all pending drops. Pickups that still lie on the map must not be paid again.
+    // `payPendingDrops` may already have paid this pickup. Don't pay it twice.
     if (ZBCredits::getCredits(pendingCredit(item.type)) <= 0) return;
     const AtomicSave atomicSave;
     ZBCredits::removeCredits(pendingCredit(item.type));

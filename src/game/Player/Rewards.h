@@ -1,8 +1,7 @@
 // The rewards for digging and exploring.
 //
-// Pickups lie on the ground until the player collects them, but they already belong to the player. They are
-// saved as pending drops, together with the result of the action. If the game is closed before they are
-// collected, they are paid at its next start.
+// Pickups lie on the ground until the player collects them. Until then, they are saved as pending drops. If
+// the game is closed before the player collects them, the player gets them at the next start.
 #pragma once
 
 #include <string>
@@ -22,7 +21,7 @@ struct PickupItem {
 
 namespace Rewards {
 
-// Pays all drops that the player hasn't collected yet. Called at startup and before a game reset.
+// Gives the player all drops that they haven't collected yet.
 void payPendingDrops();
 
 // Saves the drops until the player collects them, and returns the saved drops. If the hero's health is full,

@@ -12,7 +12,7 @@
 #include "platform/Sprite.h"
 #include "zblibrary/screens/Popup.h"
 
-// Requests a dialogue with these lines. Only the continent map and dig sites open the popup.
+// Opens a dialogue with these lines on the continent map or in a dig site. Other screens ignore the request.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
 
 class PopupDialogue : public Popup {

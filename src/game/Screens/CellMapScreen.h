@@ -23,8 +23,7 @@ protected:
 
 private:
     void onLeaving() override;
-    // Saves the map, unless the game data was reset. Called when the player leaves the screen. Also called
-    // when the game is suspended or quits, because `onExit` may not be called then.
+    // Called when the player leaves the screen, and when the game is suspended or quits.
     void saveUnlessReset();
 
     Subscription multitouch_;

@@ -1,5 +1,5 @@
-// Base class of the map, dig site, continent selection, workshop and revive screens. While one of them is
-// open, the hero's energy is updated regularly, and a notification can open the shop popup.
+// Base class of the map, dig site, continent selection, workshop and revive screens. Updates the player's
+// energy regularly, and opens the shop popup when kShowShopPopupNotification is sent.
 #pragma once
 
 #include <string>

@@ -158,8 +158,8 @@ static_assert([] {
     return kLessons[std::size(kLessons) - 1].step == kFarewell;
 }());
 
-// A lesson that completes a phase must also save where the tutorial continues. When the game is started
-// again, the title opens the screen of the next phase, and the saved lesson must belong to this screen.
+// After a restart, the title opens the screen of the next phase, and the tutorial continues at `resumeStep`.
+// So a lesson that completes a phase must have a `resumeStep`.
 static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
     return !lesson.completedPhase || lesson.resumeStep;
 }));

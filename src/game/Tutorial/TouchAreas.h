@@ -18,7 +18,7 @@ public:
     };
     struct Params {
         std::vector<Area> areas;                        // later areas are above earlier ones
-        Callback<void(const Touch&)> onTouchOutside{};  // called when a touch starts outside of the areas
+        Callback<void(const Touch&)> onTouchOutside{};  // only called for `Phase::kBegan`
     };
     explicit TouchAreas(const Params& params);
 

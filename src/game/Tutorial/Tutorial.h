@@ -13,8 +13,8 @@ public:
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 
-    // Goes to the saved lesson. Doesn't call the handler, because the lesson's screen may not be open. The
-    // next event that this lesson waits for starts another lesson, or this one again.
+    // Goes to the saved lesson. The handler is only called after the next event that this lesson waits for,
+    // because the lesson's screen may not be open yet.
     void resume();
 
     const Lesson& lesson() const { return lessonOf(machine_.state()); }

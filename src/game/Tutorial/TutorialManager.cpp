@@ -112,8 +112,8 @@ void TutorialManager::listenToDigSites() {
                                                              : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
-        // While the workshop button is hidden, the popup shows "OK" instead of the button "Craft". The
-        // tutorial leads the player to the forge later.
+        // The popup's button "Craft" opens the workshop. While the tutorial hides the workshop button, the
+        // popup shows "OK" instead.
         const Lesson::HudRule hud = tutorial_.lesson().hudRule;
         if (hud == Lesson::HudRule::kBare || hud == Lesson::HudRule::kExitLocked) popup->changeCraftButton();
         tutorial_.handleInput(TutorialInput::kBlueprintShown);
@@ -276,7 +276,7 @@ void TutorialManager::allowTouch(const Lesson& lesson) {
             if (touch.phase == Touch::Phase::kEnded) action();
             return true;
         };
-    else  // The target is a button, which handles the touch. This also ends the dialogue at its last line.
+    else  // The target is a button, which handles the touch. The touch also ends the last line of dialogue.
         area.touchListener = [this](const Touch& touch) {
             if (dialogue_ && touch.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;

@@ -1,4 +1,4 @@
-// The small plus button that opens the shop for `credit`, such as kCreditCoins.
+// The small plus button next to the player's coins, diamonds or energy. It opens the shop for `credit`.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"

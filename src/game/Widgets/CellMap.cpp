@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kHiddenBelow = 30;  // units at the bottom of the map that always stay below the screen
+constexpr double kHiddenBelow = 30;  // units of the map's empty edge that always stay below the screen
 
 MapScrollGroup::Params scrollParams(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;

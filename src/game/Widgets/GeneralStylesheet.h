@@ -1,5 +1,5 @@
 // Styles that several screens share: colours, texts, buttons, borders and boxes. In all style files, names of
-// styles start with a capital letter, names of sheets and colours with a small letter.
+// styles start with a capital letter, names of image sheets and colours with a small letter.
 #pragma once
 
 #include <string>

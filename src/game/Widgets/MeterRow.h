@@ -1,5 +1,5 @@
-// The meters at the top of the screen: experience, health, energy, diamonds and coins. They start
-// automatically and run until the row is destroyed.
+// The meters at the top of the screen: experience, health, energy, diamonds and coins. They follow the
+// player's values automatically.
 #pragma once
 
 #include "game/Widgets/EnergyMeter.h"

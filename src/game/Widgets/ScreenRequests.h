@@ -1,5 +1,4 @@
-// Requests to the current screen, for example from buttons, popups and the tutorial. Some other requests are
-// defined next to their senders.
+// Notifications to the current screen, for example to open the shop or another screen.
 #pragma once
 
 #include <string_view>
@@ -25,6 +24,6 @@ inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
 // Opens the shop. The data is the credit to buy, such as kCreditCoins.
 inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};
 
-// Sent when a dialogue opens or closes. When it opens, the data is the areas of the dialogue box and of
-// Diru's portrait. When it closes, the list is empty.
+// Sent when a dialogue opens, with the areas of the dialogue box and the hero's portrait. The HUD hides its
+// buttons there. Sent with an empty list when the dialogue closes.
 inline const Notification<std::vector<Rect>> kDialogueAreaNotification{"kTalkNotification"};

@@ -17,7 +17,6 @@ struct CellCoord {
 template <class T>
 using Matrix = std::vector<std::vector<T>>;  // a list of rows
 
-// Throws if the cell is outside of the matrix.
 template <class T>
 T& at(Matrix<T>& matrix, CellCoord coord) {
     return matrix.at(static_cast<size_t>(coord.row - 1)).at(static_cast<size_t>(coord.col - 1));

@@ -22,12 +22,12 @@ enum LayerType : int {
 enum BlockState : int {
     kBlockStateIdle = 1,       // under fog
     kBlockStateEmpty,          // revealed and empty, or water
-    kBlockStateTarget,         // revealed, with the house or a site
+    kBlockStateTarget,         // revealed, with the workshop, a dig site or a stone man
     kBlockStateTargetNoItems,  // a dig site whose relics and blueprints are all found
 };
 
-// The code of the house on the exploration layer (kLayerType5). Codes above 0 are the numbers of dig sites
-// and stone men.
+// The code of the house with the workshop on the exploration layer. Codes above 0 are the numbers of dig
+// sites and stone men (talking statues).
 inline constexpr int kHouseCode = -1;
 
 struct GridLayer {

@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(LevelSavedInfos, currentDigSite,
 
 namespace ContinentLevelsManager {
 
-// `savedInfos` contains the player's data. It can be changed in place: each save of the settings includes it.
+// The member `savedInfos` can be changed in place: it is saved together with the settings.
 using Continent = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>::Entry;
 
 void start();

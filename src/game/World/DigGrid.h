@@ -43,7 +43,7 @@ struct Hit {
 struct Destruction {
     CellCoord coord;
     BlockType blockType;                          // the destroyed block; the cell is already empty
-    std::optional<CollectionObject> foundObject;  // was hidden under the block; already counted as found
+    std::optional<CollectionObject> foundObject;  // was in the block; already counted as found
     std::vector<Drop> drops;                      // empty if the block hid an object
 };
 

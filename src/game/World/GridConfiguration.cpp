@@ -35,8 +35,8 @@ BlockType savedBlockType(const Json& code) {
     return type;
 }
 
-// Returns true if the object has a valid content and lies under a block. In a save file, this must be true
-// for all objects, because objects that the player has found aren't saved.
+// Returns true if the object has a valid content and is in a block. In a save file, this must be true for all
+// objects, because objects that the player has found aren't saved.
 bool canBeFound(const CollectionObject& object, const GridConfiguration& site) {
     const bool hasKnownContent = object.type == kChest ? chestReward(object.contentName) != nullptr
                                                        : toNumber(object.contentName).has_value();

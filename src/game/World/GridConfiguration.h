@@ -14,7 +14,8 @@ struct ExplorationBlockState {
     std::optional<int> currentHP;  // only for blocks that were hit but not destroyed
 };
 
-// An object that is hidden under a block.
+// An object that the player finds by destroying its block. Relics are hidden in blocks of dirt. Chests and
+// blueprints have their own types of blocks.
 struct CollectionObject {
     enum class Type { kRelic, kBlueprint, kChest };
     Type type = Type::kRelic;
@@ -44,8 +45,8 @@ struct GridConfiguration {
     SpecialCollectibles specialCollectibles;
     std::string digSiteType;
     std::string digSiteName;
-    std::vector<DialogueLine> dialogue;  // what a stone man says; empty for dig sites
-    // The cell that the screen shows first: usually the entrance, and later the last destroyed block.
+    std::vector<DialogueLine> dialogue;  // only for the talking statues on the continent map
+    // The cell that the screen shows first: the last destroyed block, or else the start cell of the map.
     std::optional<CellCoord> focusCell;
 
     int rows() const { return static_cast<int>(blockStates.size()); }

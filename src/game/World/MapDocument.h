@@ -28,7 +28,6 @@ Json propertiesOf(const Json& node);
 // Returns the tile codes of a layer. Throws if their number doesn't fit the layer's size.
 Matrix<int> layerCodes(const Json& layer);
 
-// Calls `restore` with the player's save file if there is one. If `restore` throws, the file counts as
-// damaged: it is moved aside, and `restore` is called with the last good state. If that fails, too, a dialog
-// reports the damage.
+// Calls `restore` with the player's save file, if there is one. If `restore` throws, the file is moved aside,
+// and `restore` is called with the last backup. If there is no valid backup, a dialog reports the damage.
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore);

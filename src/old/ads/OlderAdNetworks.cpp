@@ -17,7 +17,7 @@ OlderAdPlugin* findPlugin(const char* name) { return NativePlugin<OlderAdPlugin>
 
 bool flagIn(const Json& info, const char* name) { return fieldIn(info, name) == true; }
 
-// Returns the top left corner of a banner in device units.
+// Returns the top left corner of a banner in the units that the device expects; see DeviceUnits.h.
 Point toDevicePosition(const BannerLayout& layout, Size banner) {
     const auto units = DeviceUnits::of(ZBDevices::platform());
     const Rect screen = Screen::geometry().visible;

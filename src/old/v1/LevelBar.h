@@ -13,9 +13,8 @@
 
 namespace old::v1 {
 
-// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. The next one
-// starts when a filling without a callback ends. When a filling with a callback ends, the queue keeps
-// waiting, so that the callback can start another filling first. Without another filling, it never continues.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. If a filling
+// has a callback, the callback must start another filling. Otherwise, the queue doesn't continue.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -25,7 +24,8 @@ public:
         double initialPercent = 0;
         Point position{};
         Point offset{5, -3};  // from the right end of the text to the left end of the frame
-        // The x of the fill's centre, relative to the centre of the frame: `minX` at 0 %, `maxX` at 100 %.
+        // The fill isn't stretched, but moves sideways. Its centre is at `minX` for 0 % and at `maxX` for
+        // 100 %, relative to the centre of the frame.
         double minX = 0;
         double maxX = 0;
     };
@@ -66,7 +66,7 @@ private:
     void play(const SoundWithVolume& toPlay);
 
     Params params_;
-    Rect box_;  // without the width of the text, so that a longer text doesn't move the bar
+    Rect box_;  // the bounding box with an empty text, so that a longer text doesn't move the bar
     StyledText* level_;
     Image* fill_;
     std::optional<double> percent_;

@@ -28,13 +28,12 @@ std::string randomBytes(size_t count) {
     return RAND_bytes(bytes(random), static_cast<int>(count)) == 1 ? random : std::string();
 }
 
-// Returns the encryption key. If it is missing or damaged, creates a new key. Returns an empty string if the
-// new key can't be saved. Also creates no key if saved data may have appeared while the game runs, for
-// example on a disk that was mounted late: a new key could replace the old one.
+// Returns the encryption key. If the key is missing or damaged, creates a new one. Returns an empty string if
+// that fails.
 std::string loadOrCreateKey() {
     if (auto saved = Files::read(kKeyFile, Files::Folder::kDocuments); saved && saved->size() == kKeySize)
         return *saved;
-    if (Files::hasExternalChanges()) return {};
+    if (Files::hasExternalChanges()) return {};  // the old key may be on a disk that isn't mounted yet
     const std::string newKey = randomBytes(kKeySize);
     const auto path = Files::pathFor(kKeyFile, Files::Folder::kDocuments);
     ::unlink(path.c_str());

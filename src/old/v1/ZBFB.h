@@ -1,7 +1,6 @@
 // First version of the client for the social network. Use zblibrary/social/ZBFB.h instead. In this version,
-// the login requests all permissions. Requests are logged on the console, and their errors are shown to the
-// player. Scores and achievements are an exception: they are sent directly, as soon as the player's id is
-// known.
+// the login requests all permissions. Most requests are logged on the console, and their errors are shown in
+// a dialog.
 //
 // A game can have several clients, but only one of them may have running requests, because the native plug-in
 // has only one listener.
@@ -20,9 +19,9 @@ namespace old::v1 {
 class ZBFB {
 public:
     struct Config {
-        std::string appId;     // the game's id on the network
+        std::string appId;     // the game's id on the social network
         std::string appToken;  // secret; never log it
-        std::string baseUrl;   // URL of the network; ends with a slash
+        std::string baseUrl;   // URL of the social network; ends with a slash
     };
     using OnResponse = Callback<void(const Json& response)>;
 

@@ -27,7 +27,6 @@ StyleSheet& defaultSheet() {
 template <class T>
 using Category = StyleSheet::Category<T> StyleSheet::*;
 
-// Returns nullopt if the style sheet doesn't have this id.
 template <class T>
 std::optional<T> find(const Style<T>& style, Category<T> category, const StyleSheet* sheet) {
     if (const auto* given = std::get_if<T>(&style)) return *given;

@@ -109,8 +109,8 @@ struct TextParams {
     ReferencePoint referencePoint = ReferencePoint::kCenter;
 };
 std::unique_ptr<StyledText> newText(const TextParams& params);
-std::unique_ptr<StyledText> newMultilineText(TextParams params);  // ignores `align`
-std::unique_ptr<StyledText> newAlignedText(TextParams params);    // also ignores `align`, and has no shadow
+std::unique_ptr<StyledText> newMultilineText(TextParams params);  // always left-aligned
+std::unique_ptr<StyledText> newAlignedText(TextParams params);    // always left-aligned, without a shadow
 std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value = 0,
                                                 const std::string& stringFormat = "%d");
 

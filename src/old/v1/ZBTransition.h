@@ -1,5 +1,4 @@
-// Older functions for tweens. Use platform/Tween.h and zblibrary/motion/Tasks.h instead. Their tweens stop
-// when the object that contains them is destroyed. The tweens of `ZBTransition::start` continue.
+// Older functions for tweens. Use platform/Tween.h and zblibrary/motion/Tasks.h instead.
 #pragma once
 
 #include <memory>
@@ -12,7 +11,8 @@ namespace old::v1 {
 
 namespace ZBTransition {
 
-// Keeps a running tween alive until it ends. If `add` is false, `cancelAll` doesn't cancel it.
+// Lets the tween run to its end, even if the caller is destroyed. If `add` is false, `cancelAll` doesn't
+// cancel the tween.
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 

@@ -1,7 +1,5 @@
-// Refills the player's trials (energy, for example) over time. Use zblibrary/progress/ZBTrialsManager.h
-// instead. This older version supports only one kind of trials per game. After each refill, a new period
-// starts, even if the player has all trials. So the first refill after using a trial may come early. If the
-// player sets the clock back, refills come late.
+// Refills an amount in the player's wallet over time, such as energy. This amount is called "trials" here.
+// Use zblibrary/progress/ZBTrialsManager.h instead. This older version can refill only one amount per game.
 #pragma once
 
 #include <string>
@@ -9,16 +7,16 @@
 namespace old::v1::ZBTrialsManager {
 
 struct Params {
-    std::string trialsCredit;  // name of the trials in ZBCredits
-    int trialsForUpdate = 1;   // added after each period
+    std::string trialsCredit;  // name of the refilled amount in ZBCredits
+    int trialsForUpdate = 1;   // added after each refill period
     double maxTrials = 50;
-    double updateTime = 10;  // seconds per period
+    double updateTime = 10;  // length of a refill period in seconds
 };
 void init(Params params);
 
-void check();                // adds the trials of all periods that have passed
-void update(int steps = 1);  // adds the trials of this many periods, without waiting
-double timeToUpdate();       // seconds; 0 or less if a refill is due
+void check();                // adds `trialsForUpdate` for each period that has ended since the last call
+void update(int steps = 1);  // adds `trialsForUpdate` this many times, without waiting
+double timeToUpdate();       // seconds until the refill period ends; 0 or less if it has ended
 bool isMaxed();
 double timeToFullTrials();  // seconds; infinity if `trialsForUpdate` is 0
 

@@ -1,6 +1,5 @@
-// Older client, which logs the player in and posts messages for them. Use zblibrary/social/ZBTwitter.h
-// instead, which leaves both to the phone's share sheet or the browser. This client saves the player's access
-// token. Only a game that saves the token itself needs `login(Login)` and `sendRequest`.
+// Older client, which logs the player in, saves their access token and posts messages for them. Use
+// zblibrary/social/ZBTwitter.h instead, which opens the phone's share sheet or the browser.
 #pragma once
 
 #include <deque>
@@ -22,9 +21,9 @@ namespace old::v1 {
 class ZBTwitter : public Referable {
 public:
     struct Config {
-        OAuth1::Credentials application;  // the game's key and secret on the network
+        OAuth1::Credentials application;  // the game's key and secret on the social network
         std::string webURL;               // the login page redirects to this URL after the login
-        std::string baseUrl;              // URL of the network; https, without a slash at the end
+        std::string baseUrl;              // URL of the social network; https, without a slash at the end
     };
     struct Result {
         bool isError = false;
@@ -47,14 +46,14 @@ public:
     // Logs in if necessary, then posts the message if the player confirms it in a dialog.
     void tweet(const std::string& message, OnResult callback = {});
 
-    // Opens the login page, and passes the token to the caller instead of saving it.
+    // Callbacks for games that save the access token themselves, and pass it to `sendRequest`.
     struct Login {
         Callback<void(const std::string& message)> onError{};
         Callback<void()> onCancel{};
         // `answer` contains `oauth_token` and `oauth_token_secret`.
         Callback<void(const OAuth1::Parameters& answer)> onSuccess{};
     };
-    void login(Login login);
+    void login(Login login);  // opens the login page; doesn't save the token
 
     struct Request {
         std::string method = "GET";

@@ -12,10 +12,10 @@
 #include "zblibrary/core/ZBMath.h"
 
 struct AdsDocument {
-    // How one of several networks is chosen, see `randomNetworkOrder`.
     struct SelectionRule {
         double weight = 0;  // relative probability that this network is tried first
-        // The other networks are tried in this order, lowest first. 0 or less: tried only as the first one.
+        // If the first network has no ad, the next ones are tried in this order, lowest first. 0 or less:
+        // this network is never tried after another one.
         double backfillPriority = 1;
     };
 
@@ -26,21 +26,21 @@ struct AdsDocument {
         std::optional<SelectionRule> interstitial{};
         std::optional<SelectionRule> incentivizedInterstitial{};
         std::optional<double> moreGamesWeight{};
-        bool hasAlerts = false;                    // only used for a log message
-        bool hasSounds = false;                    // only used for a log message
+        bool hasAlerts = false;                    // the document lists the type "alert"; only logged
+        bool hasSounds = false;                    // the document lists the type "sound"; only logged
         Json params = Json::object();              // see AdNetwork::init
         Json incentivizedParams = Json::object();  // for rewarded videos
     };
 
+    // A network that may show ads on a screen. The optional values replace those in `Network::interstitial`.
     struct ScreenNetwork {
         std::string network;
-        std::optional<double> weight{};  // on this screen; default: the weight of `Network::interstitial`
+        std::optional<double> weight{};
         std::optional<double> backfillPriority{};
     };
 
     struct Screen {
-        // Probability that a request shows a prepared ad. If no ad is prepared, but a network has already
-        // loaded one, this ad is always shown. 0: the screen never shows ads.
+        // Probability that a request shows a prepared ad. 0: the screen never shows ads.
         double prob = 1;
         // Order in which the screens get their first ads, lowest first. Below 0: no ad is prepared when the
         // document is loaded.
@@ -59,7 +59,7 @@ struct AdsDocument {
 
     explicit AdsDocument(const Json& json);
 
-    // Replaces all ads with placeholders, on every screen. Only the pages that show other games stay.
+    // Replaces all banners, interstitials and videos with placeholders.
     void usePlaceholders();
 };
 

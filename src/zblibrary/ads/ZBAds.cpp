@@ -27,7 +27,7 @@ namespace {
 struct State {
     ZBAdsConfig config;
     AdNetworks networks{};
-    bool hasDocument = false;  // already true while the ads document (AdsDocument.h) is loading
+    bool hasDocument = false;  // false if the game has no ads document (AdsDocument.h), and so no ads
     bool showingBanner = false;
     WebRequest download{};
     Subscription suspend{}, purchase{};

@@ -11,10 +11,9 @@
 
 namespace ZBAds {
 
-// If this setting is true when the game starts, placeholders are shown instead of ads. The file
-// `kDummyAdsDocument` then replaces the ads document from the server. The game can have its own version of
-// the file in assets/. If the file doesn't exist, every screen that requests an ad shows placeholders.
+// If this setting is true when the game starts, placeholders are shown instead of ads.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
+// The placeholders' ads document, usually in assets/. If the file is missing, all screens show placeholders.
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
 void start(const ZBAdsConfig& config, ZBStore store = ZBStore::kMicrosoft);
@@ -59,7 +58,8 @@ bool hasInterstitialReadyForScreen(std::string_view screen);
 void ignorePendingInterstitial();
 
 bool hasIncentivizedOfferAvailable();
-// Shows a rewarded video. Calls `onClose` at most once, with true if the player has watched it to the end.
+// Shows a rewarded video, then calls `onClose` with true if the player has watched it to the end. If no video
+// is available, `onClose` isn't called.
 void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton = true);
 
 bool hasMoreGamesNetwork();

@@ -13,7 +13,7 @@ struct ZBAdsConfig {
     std::string urlAmazon{};
     std::string urlMicrosoft{};
 
-    // Name of the credit in the wallet (ZBCredits.h) that players get when they pay to see no ads.
+    // Name of the wallet entry (ZBCredits.h) that marks players who have paid to see no ads.
     std::string noAdsCredit{};
     // In debug builds, the ads document can replace the ads with placeholders (`AdsDocument::debug`). If this
     // field is true, only Android and iOS show the placeholders, and other devices show no ads.

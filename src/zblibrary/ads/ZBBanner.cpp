@@ -63,8 +63,8 @@ void handleResponse(size_t index, int generation, bool isLoaded) {
     }
 }
 
-// Returns the order in which to try the networks. If the `backfillPriority` of the first network is above
-// 0, it is tried again among the others, but not twice in a row.
+// Returns the order in which to try the networks. The first network gets a second attempt if its
+// `backfillPriority` is above 0. At least one other network is tried before the second attempt.
 std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& rules) {
     std::vector<size_t> networks = randomNetworkOrder(rules, state->random);
     if (networks.size() < 2) return networks;

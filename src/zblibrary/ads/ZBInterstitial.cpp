@@ -27,8 +27,8 @@ constexpr double kAdTimeout = 15'000;        // ms until an ad counts as closed 
 constexpr double kMaxAdSuspension = 30;      // s; after a longer suspension, the visible ad counts as closed
 constexpr double kCacheLifetime = 8 * 3600;  // s; after a longer suspension, prepared ads may have expired
 const std::string kDefaultScreen = "defaultScreen";
-// Used for screens that have no list of networks in the ads document. All other networks are only used on
-// screens that list them.
+// Used for screens without a list of networks in the ads document (AdsDocument.h). Networks that are missing
+// here are only used on screens that list them.
 const std::vector<AdsDocument::ScreenNetwork> kDefaultNetworks{
     {"dummyInterstitial"}, {"chartboost"}, {"playhaven"}, {"mopub"}, {"vungle"},  {"mmedia"},     {"smaato"},
     {"applovin"},          {"inmobi"},     {"adx-1"},     {"adx-2"}, {"nativex"}, {"mobilecore"}, {"tapjoy"}};
@@ -60,8 +60,7 @@ struct Prepared {
 };
 
 // The search for an ad for one screen. It is over when the first ad is ready, or when the last network has no
-// ad. Afterwards, slower networks may still respond, and the networks after them may still be tried. Their
-// ads are kept, too.
+// ad. Ads that slower networks deliver later are kept for later requests.
 struct Preparation {
     std::string screen;
     std::deque<std::string> networks;  // not tried yet

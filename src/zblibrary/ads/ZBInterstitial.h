@@ -19,11 +19,11 @@ void stop();
 // `network` must outlive this service.
 void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);
 
-// Sets the rules of all screens and prepares the first ads. Call it after `addNetwork`.
+// Sets how often each screen shows ads, and prepares the first ads. Call this after `addNetwork`.
 void addScreens(const AdsDocument& document);
 
-// Returns true if an ad is shown, or if it is being prepared and may be shown later. Screens without their
-// own rules use those of "defaultScreen".
+// Returns true if an ad is shown, or if it is being prepared and may be shown later. Screens that aren't
+// in the ads document use the rules of "defaultScreen".
 bool showInterstitial(const std::string& screen);
 bool hasInterstitialReady(const std::string& screen);
 

@@ -11,7 +11,7 @@
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
-// An analytics service for `logEvent`, besides the tracker. Native plug-in "Flurry"; see NativePlugin.h.
+// A separate analytics service, used only by `logEvent`. Native plug-in "Flurry"; see NativePlugin.h.
 class EventLogBackend {
 public:
     using Parameters = std::map<std::string, std::string>;
@@ -32,9 +32,8 @@ struct ZBAnalyticsConfig {
 
 namespace ZBAnalytics {
 
-// Sends the tracker the hits that were stored before this call. If there is a `propertyId`, first sets up the
-// tracker, and reports the installation at the first start of the game. After this call, unhandled errors are
-// reported, too, but each error only once.
+// Hits can already be sent before this call: they are stored in memory until then. After this call, unhandled
+// errors are sent automatically, each only once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 
@@ -50,7 +49,7 @@ void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory)
 
 void sendErrorHit(std::string_view description);
 
-// Reports what the player did on a social network, such as a post. Also sends it as an event.
+// Sends a social hit and an event hit for an action on a social network, such as a post.
 void sendSocialHit(std::string_view network, std::string_view action, std::string_view target = {});
 
 void sendTimingHit(std::string_view category, double value, std::string_view name,
@@ -69,7 +68,7 @@ std::vector<double> buildSegments(double step, double maximum);
 void sendSegmentedValueHit(std::string_view category, std::string_view action,
                            const std::vector<double>& segments, double value);
 
-// Sends an event to EventLogBackend. Does nothing without this plug-in or without its key, `flurry`.
+// Sends an event to EventLogBackend, if this plug-in exists and `ZBAnalyticsConfig::flurry` is set.
 void logEvent(std::string_view name, const EventLogBackend::Parameters& parameters = {});
 
 // See AnalyticsTracker.

@@ -22,7 +22,6 @@ namespace ZBAppTracker {
 
 void start(const ZBAppTrackerConfig& config);
 
-// Returns false if the purchase wasn't reported.
 bool logPurchase(std::string_view product, double price, std::string_view currency);
 
 }  // namespace ZBAppTracker

@@ -1,5 +1,5 @@
-// Values that the game's maker publishes on the web, in a so-called container. The container is opened once,
-// when the game starts. If that succeeds, ZBTagsManager uses these values.
+// Reads a container: a set of values that the game's maker can change on the web, without a new build.
+// ZBTagsManager uses these values instead of its defaults, if the container can be opened.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@
 #include "platform/Json.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Gives access to the values on the web. Native plug-in "ZBNTagsManager"; see NativePlugin.h.
+// Reads a container (a set of values on the web). Native plug-in "ZBNTagsManager"; see NativePlugin.h.
 class TagsPlugin {
 public:
     virtual ~TagsPlugin() = default;
@@ -27,8 +27,7 @@ public:
 
 namespace ZBGTM {
 
-// Opens the container, which has the published values for this store. Does nothing if there is no id, or for
-// Microsoft's store.
+// Opens the container of this store. Does nothing if there is no id, or for Microsoft's store.
 void start(const PerStoreString& containerIds, ZBStore store);
 void stop();
 

@@ -149,7 +149,7 @@ void updatePaused(const Playback& playback) {
         Sound::resume(playback.channel);
 }
 
-// Returns how many playbacks weren't already in the requested state.
+// Pauses or resumes the playbacks. Returns how many have changed.
 int setPaused(const Playbacks& playbacks, bool isPaused) {
     return static_cast<int>(std::ranges::count_if(playbacks, [&](const auto& playback) {
         const bool hasChanged = std::exchange(playback->isPaused, isPaused) != isPaused;

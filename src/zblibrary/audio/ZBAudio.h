@@ -24,8 +24,8 @@ public:
     }
 };
 
-// A sound. The service identifies it by its address, so don't pass a copy. It is usually a constant, but may
-// also belong to a screen. If it is destroyed while it plays, the playback continues.
+// A sound, usually a constant. Always pass the same object to ZBAudio: a copy counts as another sound. If the
+// object is destroyed, its playback continues.
 struct SoundInfo {
     std::string file;           // path in the resources
     bool isBackground = false;  // music: decoded while it plays, and turned off by the music setting
@@ -35,9 +35,8 @@ struct SoundInfo {
     double fadein = 0;          // ms
     double fadeout = 0;         // ms; used by `stopSound`
 
-    // If the sound has variants, each playback uses a random one, but not the previous one again. Exception:
-    // endless music keeps its variant, because it continues at the same position after `stopWithFadeOut`.
-    // After `stopSound`, any variant can be next.
+    // If there are variants, each playback uses a random one, usually not the previous one. Endless music
+    // keeps its variant until `stopSound` is called.
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // plays the variants in order, not randomly
 

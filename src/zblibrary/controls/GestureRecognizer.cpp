@@ -60,7 +60,7 @@ void GestureRecognizer::handle(const Touch& touch) {
     if (touch.isOver()) touchIds_.erase(touch.id);
     if (fingers_.empty() || !hasBegunHere) return;
     const Point delta = touch.position - touch.start;
-    Finger& finger = fingers_[touch.id];  // `[]` also adds fingers that came down outside `group_`
+    Finger& finger = fingers_[touch.id];  // also adds fingers on `parent_` that came down outside `group_`
     finger.touch = touch;
     if (!touch.isOver())
         finger.gesture = swipeOf(delta);

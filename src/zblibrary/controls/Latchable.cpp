@@ -15,7 +15,7 @@ constexpr double kFirstCheckDelay = 30;  // ms, in addition to the duration of a
 constexpr int kMaxTravelChecks = 11;
 constexpr double kRestSpeed = 1;    // units per second; below this speed, the node has arrived
 constexpr double kSlowSpeed = 100;  // units per second; below this speed, check again in the next frame
-constexpr double kCheckDelayPerSecond = 450;  // ms per second; check again after 45 % of the remaining time
+constexpr double kCheckDelayPerSecond = 450;  // ms per second that the node still needs to reach the latch
 
 bool exists(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 
@@ -149,9 +149,8 @@ void Latchable::latchTo(Latch* latch) {
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
-    // Wait longer than a frame before the first check: for `checkTravel`, a node that doesn't move has
-    // arrived, and in the next frame, timers run before the node starts to move. But if the node is already
-    // at the latch, don't wait.
+    // `checkTravel` would mistake a node that hasn't started to move for one that has arrived. So the first
+    // check waits longer than a frame, unless the node is already at the latch.
     if (offsetTo(*latch) == Point{})
         scheduleTravelCheck(0, kMaxTravelChecks);
     else

@@ -1,5 +1,5 @@
-// A node that the player can drag to a latch, such as a gem to a socket. When it is released, it moves to the
-// nearest new latch that it overlaps and that accepts it. If there is none, it returns to its last latch.
+// A node that the player can drag to a latch, such as a gem to a socket. If the player releases the node over
+// a latch that accepts it, the node snaps to this latch. Otherwise, it returns to its last latch, if any.
 //
 //     Latch socket{hole, "gem", {.parts = ..., .kind = Physics::Body::Kind::kStatic, .isSensor = true}};
 //     auto& gem = board.add<Latchable>({.latchesTo = {"gem"}, .size = {40, 40}});
@@ -21,7 +21,7 @@
 #include "platform/Physics.h"
 #include "zblibrary/screens/ZBGameObject.h"
 
-// A body to which a Latchable can move. `latchesTo` of the Latchable must contain `latchType`.
+// A target for Latchable nodes, such as a socket. Accepts nodes that have `latchType` in `latchesTo`.
 class Latch : public Physics::Body {
 public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}
@@ -57,8 +57,8 @@ public:
     void setCurrentLatch(Latch* latch);
     Latch* currentLatch() const { return currentLatch_.get(); }
 
-    // Returns the latch to which the node would move if the player released it now: the nearest new latch
-    // that it overlaps and that accepts it. If there is none, returns the current latch, which may be null.
+    // Returns the latch to which the node would move if the player released it now; null if it would stay
+    // where it is.
     Latch* getPreferredLatch() const;
 
     // Call this after you have removed types from `latchesTo`. Otherwise the node can still snap to latches
@@ -70,10 +70,9 @@ public:
 
     Callback<void(const Touch&)> onTouched;
     Callback<void(Physics::Body& other, bool begins)> onCollision;
-    Callback<void(Latch&)> onHoverLatch;  // also called for latches that don't accept this node
+    Callback<void(Latch&)> onHoverLatch;  // also called for latches that are full or have the wrong type
     Callback<void(Latch&)> onUnhoverLatch;
-    // Called when the node starts to move to a latch. The parameter is null if `latchTo` was called without
-    // an existing latch: the node then stays where it is.
+    // Called by `latchTo` with the latch to which the node moves, or with null if the node stays where it is.
     Callback<void(Latch*)> onLatch;
     // Called when the node has arrived and can be dragged again. The parameter is null if the node has no
     // latch, or if the latch was removed on the way.

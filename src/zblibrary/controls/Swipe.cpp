@@ -12,8 +12,8 @@ public:
 
     void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
-        // Only the latest finger counts. It has the highest id. If it came down on another node, this node
-        // doesn't get kBegan, so measure the time from the first move on this node.
+        // Only the latest finger counts. A higher id shows that a finger is new. Don't check for kBegan: this
+        // node doesn't get it if the finger came down on another node.
         if (touch.id > touchId_ && !touch.isOver()) {
             touchId_ = touch.id;
             startTime_ = touch.time;
@@ -36,7 +36,7 @@ public:
 
 private:
     void notify(Swipe swipe, const Touch& touch) {
-        if (!node_) return;  // the callback for the horizontal swipe has removed the node
+        if (!node_) return;  // a diagonal swipe calls `onSwipe` twice, and the first call may remove the node
         Touches::releaseFocus(touch.id);
         hasSwiped_ = true;
         onSwipe_(swipe, touch);

@@ -77,7 +77,7 @@ std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params) {
             {.text = line,
              .font = params.font,
              .size = params.size,
-             .width = fits(params, line) ? params.width : 0,  // 0: no wrapping, so a long word isn't split
+             .width = fits(params, line) ? params.width : 0,  // 0: don't wrap a single word that is too long
              .align = params.align});
         text.tint = params.color;
         text.y = std::exchange(y, y + step);

@@ -11,7 +11,7 @@
 struct TiltControlEvent {
     Point position;
     Point gravity;  // tilt, multiplied by the sensitivity, and limited to `gravityMin` and `gravityMax`
-    Point instant;  // acceleration when the device is moved, multiplied by the sensitivity
+    Point instant;  // acceleration without gravity, multiplied by the sensitivity
     Point total;    // sum of all `instant` values so far
 };
 inline const Notification<TiltControlEvent> kAccelerometerControl{"accelerometerControl"};
@@ -24,7 +24,7 @@ public:
         Point acceleration{1, 1};  // sensitivity: all readings of the sensor are multiplied by it
         Point gravityMin{-0.5, -0.5};
         Point gravityMax{0.5, 0.5};
-        Point gravityScale{2, 2};  // 2: at a `gravity` of 0.5, `position` reaches the edge of `bounds`
+        Point gravityScale{2, 2};  // `position` is at the edge of `bounds` if `gravity` * `gravityScale` is 1
         double frequency = 10;     // readings per second
         std::vector<Orientation> supportedOrientations{Orientation::kPortrait,
                                                        Orientation::kPortraitUpsideDown};

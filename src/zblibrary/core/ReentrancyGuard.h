@@ -22,8 +22,8 @@ public:
             run(state_, action);
     }
 
-    // Runs the action with the next `Frame::onEach` listeners, unless the guard is destroyed before. If a
-    // timer or a tween calls this function, the action still runs in the same frame.
+    // Runs the action the next time that the `Frame::onEach` listeners are called. If the guard is destroyed
+    // before, the action is skipped.
     void defer(Callback<void()> action) {
         state_->deferred.push_back(std::move(action));
         if (state_->nextFrame) return;

@@ -20,9 +20,8 @@
 namespace {
 
 constexpr Size kSize{105, 45};
-constexpr int kRefreshInterval = 5;  // frames between two updates of the texts
-// Nodes that are added later are drawn above the overlay. So it moves to the front once, after this time.
-constexpr double kToFrontTime = 200;  // ms
+constexpr int kRefreshInterval = 5;   // frames between two updates of the texts
+constexpr double kToFrontTime = 200;  // ms until the overlay moves above nodes that were added after it
 
 // In kilobytes. Returns 0 on systems other than Linux.
 long memoryInUse() {

@@ -23,7 +23,6 @@ public:
     void set(const Key& key, Thunk thunk) { entries_.insert_or_assign(key, std::move(thunk)); }
     void remove(const Key& key) { entries_.erase(key); }
 
-    // Returns null if the key doesn't exist.
     const Value* get(const Key& key) {
         const auto found = entries_.find(key);
         if (found == entries_.end()) return nullptr;

@@ -29,8 +29,8 @@ std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& di
 // almost like in a normal distribution.
 double normalRandom(double initial, double final, Random& random, int count = 25);
 
-// Returns a random point on the edge of an ellipse with the semi-axes `a` and `b`, rotated by `fi`. The point
-// is (a cos t, b sin t) before the rotation, with t between `angleStart` and `angleStart + angleVar`.
+// Returns a random point on the edge of an ellipse with the semi-axes `a` and `b`. The point is
+// (a cos t, b sin t), with t between `angleStart` and `angleStart + angleVar`, rotated by `fi` radians.
 Point drawPointOnElipsis(double a, double b, double angleStart, double angleVar, double fi, Random& random);
 
 inline constexpr double kRadiansToDegrees = 180 / std::numbers::pi;

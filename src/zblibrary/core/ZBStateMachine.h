@@ -56,8 +56,8 @@ public:
         machine->processQueue();
     }
 
-    // Changes the state immediately, even when a callback of another transition calls this function. If the
-    // callback is `onExit` or `onTransition`, that transition then still changes to its own state.
+    // Changes the state immediately. Don't call this function in `onExit` or `onTransition`: the running
+    // transition would then replace the new state.
     void setState(State state, const decltype(Transition::onTransition)& onTransition = {},
                   const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;

@@ -13,7 +13,7 @@ double fitProportion(Size outer, Size inner);
 // Returns the scale at which `inner` is as small as possible, but still covers `outer`.
 double fillProportion(Size outer, Size inner);
 
-// Returns the smallest number below 10000, or 10000 if there is none.
+// Returns the smallest number, but at most 10000. For an empty list, returns 10000.
 double minElement(const std::vector<double>& numbers);
 
 // Returns nullopt if the text isn't a finite number, or if it contains anything else, such as "5 px".

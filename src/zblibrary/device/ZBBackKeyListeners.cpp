@@ -20,8 +20,8 @@ struct Entry {
     Callback<void()> call;
 };
 
-// Only the first listener is called, which is usually the newest. The listeners are kept when the service
-// stops, because their screens and popups still exist.
+// Only the first listener is called. The listeners are kept when the service stops, because their screens and
+// popups still exist.
 std::deque<std::shared_ptr<Entry>> entries;
 
 bool isBackKey(const Application::Key& key) {

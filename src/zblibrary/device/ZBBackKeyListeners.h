@@ -1,5 +1,5 @@
-// A list of listeners for the device's back key. Only the first one is called, which is usually the newest.
-// Without a listener, the key does nothing: it never closes the game automatically.
+// A list of listeners for the device's back key. Only the first listener in the list is called. Without a
+// listener, the key does nothing: it never closes the game automatically.
 #pragma once
 
 #include "platform/Callback.h"
@@ -10,8 +10,8 @@ namespace ZBBackKeyListeners {
 void start();
 void stop();
 
-// Inserts a listener at `index`, counted from 1. Only the listener at index 1 is called. The listener is
-// removed when the subscription is destroyed.
+// Inserts a listener at `index`; 1 is the front of the list. The listener is removed when the subscription is
+// destroyed.
 Subscription insertBackKeyListener(Callback<void()> listener, int index = 1);
 
 // Removes all other listeners and adds this one, despite the name of the function.

@@ -4,7 +4,7 @@
 #include "platform/Device.h"
 
 struct Platform {
-    bool android = false;  // at most one of the first five members is true
+    bool android = false;  // at most one of android, ios, win, mac and winphone is true
     bool ios = false;
     bool win = false;
     bool mac = false;

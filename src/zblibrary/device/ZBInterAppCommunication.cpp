@@ -30,9 +30,8 @@ std::string_view parametersOf(std::string_view url) {
 void handleDeepLink(const std::string& url) {
     const auto params = parseJson(urlDecode(parametersOf(url)));
     state->params = params.value_or(Json::object());
-    // If the URL has started the program, `Scenes::change` creates the first scene only at the end of the
-    // first frame. The second `atEnd` sends the notification after that, so that the scene receives it. But
-    // after a loading screen, the first scene is created too late: it can only read `params`.
+    // If the URL has started the program, the first scene is created by another `atEnd` action in this frame.
+    // The nested `atEnd` sends the notification after that action, so that the scene can receive it.
     Frame::atEnd([payload = params.value_or(Json())] {
         Frame::atEnd([payload] { ZBNotification::announce(kApplicationOpenedFromURL, payload); });
     });

@@ -26,7 +26,7 @@ struct State {
     std::optional<bool> isOnline;
     std::vector<ConnectionCallbacks> waiting;
     std::unique_ptr<WebView> popup;
-    int popupGeneration = 0;  // changes each time a page opens or closes, to notice a closed page
+    int popupGeneration = 0;  // number of `cancelWebPopup` calls; see `showWebPopup`
     WeakRef<Node> placeholder;
 };
 Service<State> state{"ZBInternet"};

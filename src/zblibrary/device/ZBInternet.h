@@ -9,8 +9,8 @@
 
 namespace ZBInternet {
 
-// Sends a request to `url`. Any response means that the device is online, even an error page. Exception:
-// after a redirect from https to http, the device counts as offline. If `url` is empty, it counts as online.
+// Sends a request to `url`. The device counts as online if a page is returned, even an error page, or if
+// `url` is empty.
 void start(const std::string& url);
 void stop();
 

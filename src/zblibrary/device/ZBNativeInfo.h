@@ -22,8 +22,7 @@ std::string getUserAgent();
 // Returns the dots per inch of the display, or 160 if its size is unknown.
 double density();
 
-// Returns the width and height of a native point (the device's own unit) in content units. To convert content
-// units to native points, divide by these values.
+// Returns the content units per native point. To get native points, divide content units by this scale.
 Size contentToNativeScale();
 Point convertPointToNative(Point content);
 

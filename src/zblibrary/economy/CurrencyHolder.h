@@ -14,7 +14,7 @@
 class CurrencyHolder : public Group, public ZBGameObject {
 public:
     struct Params {
-        std::string credit;  // name in the wallet, see ZBCredits
+        std::string credit;  // name of the currency in the wallet (ZBCredits.h), such as "coins"
         ImageParams plate;
         TextStyle style;              // style of the amount, which is centred on the plate
         double maxWidth = 0;          // a wider amount is scaled down; 0: no limit

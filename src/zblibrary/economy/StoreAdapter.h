@@ -14,7 +14,7 @@ struct OnlineProduct {
     std::string title;
     std::string description;
     std::string price;
-    std::string localizedPrice;  // text for the player, such as "$0.99"
+    std::string localizedPrice;  // price with the currency, such as "$0.99"
 
     // Only set by Google's store: 990000 and "EUR" mean 0.99 euros.
     std::int64_t priceAmountMicros = 0;
@@ -23,7 +23,7 @@ struct OnlineProduct {
 
 struct Transaction {
     enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
-    State state;  // kOther is a failure if `isError` is true; otherwise, only `finishTransaction` is called
+    State state;  // the shop ignores kOther, unless `isError` is true
     std::string productIdentifier;
     std::string errorString{};  // text for the player if `state` is kFailed
     int errorType = 0;          // error code of Google's billing

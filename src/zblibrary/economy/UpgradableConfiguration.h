@@ -22,7 +22,7 @@ struct UpgradableLevelConfiguration {
 
 template <class Info>
 struct UpgradableConfiguration {
-    std::string name;                                        // name of the upgrade and of its product
+    std::string name;                                        // ZBProducts saves the purchases under this name
     std::vector<UpgradableLevelConfiguration<Info>> levels;  // starts with level 1, which every player has
     bool disableAnalytics = true;
 

@@ -70,7 +70,7 @@ void endOrder(const Product& delivered) {
 }
 
 void setPurchaseCount(const std::string& product, int count) {
-    // Save the count in the file, too: `countStorage` may lack this product, and a later version of the game
+    // Save the count in `kFile`, too: `countStorage` may lack this product, and a later version of the game
     // may use another storage.
     setEntry(product, "purchaseCount", count);
     state->countStorage.write(product, count);
@@ -84,7 +84,7 @@ void removeCredits(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::removeCredits(name, quantity);
 }
 
-// Returns true if the wallet contains these credits. Entries with the same name are added up first.
+// Returns true if the wallet contains at least these amounts. Entries with the same name are added up first.
 bool owns(const CreditList& credits) {
     std::map<std::string, double> sums;
     for (const auto& [name, quantity] : credits) sums[name] += quantity;
@@ -164,7 +164,7 @@ bool recordOrder(const Product& ordered) {
     state->replacedOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpenOrders);
     if (!ordered.limitRestore && open == 0) return true;
-    Json order;  // if it stays null, it deletes the order that is already saved for this productId
+    Json order;  // saving a null order deletes the previous order for this productId
     if (ordered.limitRestore) {
         order = ordered;
         order[kOpenOrders] = open + 1;

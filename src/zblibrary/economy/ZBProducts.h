@@ -39,22 +39,22 @@ enum class Payment { kCredits, kStore };
 // and counts the purchase, all atomically. Doesn't check the balance, which can fall below 0.
 void buyProduct(Product product, Payment payment = Payment::kCredits, const std::string& purchaseToken = "");
 
-bool wasDelivered(const std::string& purchaseToken);  // see Transaction::purchaseToken
+// Returns true if the player has already received the store purchase with this token.
+bool wasDelivered(const std::string& purchaseToken);
 
 // Returns false while purchases aren't written to the file yet, for example because the disk is full. They
 // may be lost when the game exits.
 bool isSaved();
 
-// Call this before you request a purchase from the store. Returns false if writing the file fails.
+// Call this before you request a purchase from the store. Don't request the purchase if this returns false.
 //
-// Saves an order if the product has `limitRestore`: restored purchases of such a product aren't delivered
-// again, and the order shows that this purchase is new. The order also contains the product data that the
-// delivery needs, because a promotion may change or end earlier. Other products need no order.
+// If the product has `limitRestore`, saves the product as an order. Later, the order shows that the purchase
+// is new and not restored.
 bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // undoes the last `recordOrder` if it was for this productId
 
-// Returns the product to deliver for a purchase: the product in an undelivered order, or else the game's own
-// product, or else the product of a promotion.
+// Returns the product to deliver for a purchase: the product that `recordOrder` saved for this purchase, or
+// else the product in the catalogue.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
 // Returns true if the player hasn't received this purchase yet. If the store sent no token, returns true if a

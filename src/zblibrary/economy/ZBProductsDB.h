@@ -1,5 +1,5 @@
 // Keeps the catalogue and the purchase counts in the table "product" of the game's database. Call `start`
-// instead of `ZBProducts::start`; then use ZBProducts as usual.
+// and then `createDB` instead of `ZBProducts::start`. Then use ZBProducts as usual.
 #pragma once
 
 #include <vector>
@@ -8,13 +8,11 @@
 
 namespace ZBProductsDB {
 
-// Starts ZBProducts with the products in the table. Creates the table if it doesn't exist. There is no `stop`
-// here: call `ZBProducts::stop`.
+// Starts ZBProducts with the products that are saved in the database. To stop, call `ZBProducts::stop`.
 void start();
 
-// Adds the products to the catalogue in memory, or replaces those with the same name. New products also get a
-// row in the table. Existing rows aren't updated, and `start` loads their old prices. So call this function
-// after each `start`.
+// Adds the products to the catalogue, and new products also to the database. Call this after each `start`,
+// because the database may contain old prices: products that are saved there aren't updated.
 void createDB(const std::vector<Product>& products);
 
 }  // namespace ZBProductsDB

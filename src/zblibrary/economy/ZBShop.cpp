@@ -23,8 +23,8 @@ constexpr std::string_view kRestoreTimer = "restoreTimer";
 struct State {
     Params params{};
     std::optional<Product> pendingProduct{};  // will be ordered when the store's list is loaded
-    // Whether the current request for the list certainly includes `pendingProduct`. An older request may lack
-    // the product. Then the list is loaded a second time.
+    // False if the list was already being loaded when the player chose `pendingProduct`. This list may lack
+    // the product, so the list is loaded a second time.
     bool isInRequest = false;
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
@@ -122,14 +122,13 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
     const bool isPurchase = purchase.state == Transaction::State::kPurchased;
-    // Without a token, `isUndelivered` only checks whether an order is open. But a restored purchase is older
-    // than the open order, so don't deliver it for this order.
+    // Open orders belong to new purchases. For a restored purchase, only a token can show that the player
+    // hasn't received the product yet.
     const bool mayBeUndelivered = isPurchase || !purchase.purchaseToken.empty();
     if (mayBeUndelivered && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
-    // The player has already received this product. Without `limitRestore`, it is normally delivered again.
-    // There are two exceptions: Microsoft's store, and a purchase that is reported as new twice with the same
-    // token. Then deliver the product only if the player has lost its content, for example because the saved
-    // wallet was damaged.
+    // The player has received this product before. Without `limitRestore`, deliver it again. But if the store
+    // reports the same purchase twice, or in Microsoft's store, deliver it only if the player has lost the
+    // content, for example because the saved wallet was damaged.
     const bool onlyIfLost = (wasDelivered && isPurchase) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }

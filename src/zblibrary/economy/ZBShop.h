@@ -51,9 +51,7 @@ struct BuyOptions {
     std::string fallbackProduct{};
     // Text of the dialog with this offer. Default: "Not enough credits, would you like to buy this item?"
     std::string message{};
-    // The name is misleading: true hides the busy indicator during a purchase with Payment::kStore, so that
-    // the player can continue. But if the store's product list must be loaded first, the indicator appears
-    // when the list is loaded.
+    // The name is misleading: if true, a purchase with Payment::kStore starts without a busy indicator.
     bool blockInterface = false;
 };
 
@@ -70,9 +68,10 @@ void displayCreditsOffer(const Product& product, const std::string& message = ""
 // credits.
 void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");
 
-// If the player still has all `purchaseCredits`, removes them and gives the price back.
+// Takes the `purchaseCredits` of the product back and returns the price to the player. Does nothing if the
+// player no longer has all these credits.
 void sellWithCredits(Product product);
-// If the player still has all `purchaseCredits` and `extraCredits`, removes them and gives the price back.
+// Like `sellWithCredits`, but for `purchaseCredits` and `extraCredits`.
 void refundWithCredits(Product product);
 
 // Restores earlier purchases from the store. Sends kNotificationDidBuy for each product that is delivered

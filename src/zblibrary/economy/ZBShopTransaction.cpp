@@ -42,8 +42,8 @@ void explainFailure(const Transaction& transaction) {
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// Returns false if no purchase of this product waits for a response, for example when the store reports an
-// older purchase.
+// Ends the wait for one purchase of this product. Returns false if no purchase was waiting, for example when
+// the store reports an older purchase.
 bool closeRequest(const std::string& productId) {
     const auto request = state->openRequests.find(productId);
     if (request == state->openRequests.end()) return false;
@@ -51,8 +51,8 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// The store may report a purchase several times before it reports kConsumed. Returns true if this purchase
-// was already delivered. Doesn't check purchases with a token, because `deliver` recognises the token.
+// Returns true if the store reports a delivered purchase again before it reports kConsumed. Always returns
+// false for purchases with a token, because `deliver` detects their repetition.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);

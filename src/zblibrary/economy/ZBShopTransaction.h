@@ -1,4 +1,4 @@
-// Connects ZBShop to the app store of the build: product list, purchases and restores.
+// Connects ZBShop to the app store: loads the product list, and requests and restores purchases.
 #pragma once
 
 #include <map>

@@ -11,7 +11,7 @@
 #include "platform/Checked.h"
 #include "zblibrary/economy/ZBProducts.h"
 
-// `Info` is a struct of the game that describes a level.
+// `Info` is a struct of the game with the data of one item level, such as its attack strength.
 template <class Info>
 struct UpgradableItem {
     struct Level {

@@ -24,9 +24,8 @@ struct ColorTransition {
     Callback<void()> onComplete;
 };
 
-// Animates the colour of a node, or of all nodes in a group. The alpha of both colours is optional. If it
-// isn't set in `from`, the nodes keep the alpha of their colours. If it is set only in `from`, their colours
-// get this alpha and keep it.
+// Animates the colour of a node, or of all nodes in a group. Without `from.a`, the alpha of the colours
+// doesn't change. Without `to.a`, the alpha stays at `from.a`.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition transition = {});
 
 // Sets the colour of a node, or of all nodes in a group and its nested groups. Doesn't tint the group

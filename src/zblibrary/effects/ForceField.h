@@ -35,8 +35,8 @@ public:
     int fxID;
     bool isEnabled = true;
 
-    // Called when a particle enters or leaves the field. Overlapping fields with callbacks count as one
-    // field: the first that the particle enters calls `onEnter`, and the last that it leaves calls `onLeave`.
+    // Called when a particle enters or leaves the field, but not while the particle is also in another field
+    // with callbacks.
     Callback<void(const Particle&)> onEnter;
     Callback<void(const Particle&)> onLeave;
 

@@ -181,8 +181,8 @@ void pushBody(LiveParticle& particle, const LocalField& localField, Point toCent
         particle.body->setVelocity(localField.direction * strength);
 }
 
-// Calls `onEnter` and `onLeave`. Overlapping fields with callbacks count as one field: if the particle moves
-// from one to the other, neither function is called.
+// Calls `onEnter` or `onLeave` if the particle has entered or left the field, but not while the particle is
+// also in another field with callbacks.
 void updateTracking(LiveParticle& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {

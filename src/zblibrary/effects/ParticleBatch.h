@@ -1,6 +1,6 @@
 // The particles of one emitter in one group. The particles stay in this group when the emitter moves or is
 // removed. An empty batch removes itself, unless its emitter is active and may add particles. After
-// `setTypes`, the emitter adds them to a new batch.
+// `setTypes`, new particles get a new batch.
 #pragma once
 
 #include <memory>
@@ -28,7 +28,7 @@ public:
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int fxID = 0;
         bool isDead = false;
-        WeakRef<ForceField> field;  // the newest field with callbacks that contains the particle
+        WeakRef<ForceField> field;  // a field that contains the particle; only set for fields with callbacks
 
         std::shared_ptr<const PreparedParticleType::Look> look;  // image or text; changes only if animated
         Color color;
@@ -50,7 +50,7 @@ public:
         bool hasListeners;
         Point center;
         double radius;
-        double power;     // kAttract and kPush: effect on a particle per unit of distance from the edge
+        double power;     // acceleration factor of kAttract and kPush, per unit from the field's edge
         Point direction;  // unit vector in the direction of the field
     };
 

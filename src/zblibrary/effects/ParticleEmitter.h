@@ -8,8 +8,8 @@
 //
 // emits 4 splinters at once. With `start` instead of `burst`, it would emit 4 per second.
 //
-// By default, particles appear in the emitter's parent, above the nodes that are there when the emitter
-// starts. After a restart, new particles may appear in the layer of the old ones.
+// By default, particles appear in the emitter's parent. Nodes that are added to the parent after the start of
+// the emitter cover the particles.
 //
 // A new particle copies the emitter's position, rotation, scale and alpha, and ignores later changes of them.
 #pragma once
@@ -56,7 +56,7 @@ public:
         bool autoDestroy = false;  // removes itself after all types have finished, unless `loop` is set
         EmissionPath outline;
         EmitterSound sound;      // played once after each start
-        bool debugDraw = false;  // shows an arrow and the outline
+        bool debugDraw = false;  // shows the outline, and the emitter's direction as an arrow
     };
     explicit ParticleEmitter(const Params& params);
     ~ParticleEmitter() override;
@@ -67,7 +67,7 @@ public:
     bool isActive() const { return isActive_; }
 
     // The next three functions only affect particles that are emitted afterwards.
-    void setTypes(const std::vector<Source>& types);  // starts an active emitter again
+    void setTypes(const std::vector<Source>& types);  // restarts the emitter if it is active
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(EmissionPath outline);
     // Replaces the sound. If the old sound has `stopsWithEmitter`, it stops. The emitter plays only one sound
@@ -111,7 +111,7 @@ private:
         double startTime = 0;
         double pendingParticles = 0;  // number of particles that are due, but not emitted yet, such as 0.4
         bool isActive = false;
-        double nextOffset = 0;  // only with an `emissionStep`: position of the next particle on the shape
+        double nextOffset = 0;  // where the next particle starts, in units or degrees; see `emissionStep`
     };
     struct SpawnPoint {
         Point position;

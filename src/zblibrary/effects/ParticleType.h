@@ -46,7 +46,7 @@ struct ParticleType {
     const SoundInfo* sound = nullptr;  // played for each new particle
 
     double velocityStart = 0;      // units per second
-    double velocityVariation = 0;  // x and y get different random numbers, so the direction varies, too
+    double velocityVariation = 0;  // also varies the direction: x and y of the velocity vary separately
     double velocityChange = 0;     // 0.1: 10 % faster in each second; negative: slower
     double directionStart = 0;
     double directionVariation = 0;  // 40: up to 20° to each side
@@ -65,8 +65,8 @@ struct ParticleType {
     double rotationChange = 0;       // degrees per second
     bool useEmitterRotation = true;  // adds the emitter's direction to `rotationStart`
     bool autoOrientation = false;    // rotates particles to the direction in which they move
-    // True: particles start to fly towards the emitter, and their images are rotated towards it. False: away
-    // from it. Default: particles fly in the emitter's direction.
+    // True: new particles fly towards the emitter, and their images point towards it. False: away from the
+    // emitter. Default: new particles fly in the emitter's direction.
     std::optional<bool> faceEmitter;
 
     double scaleStart = 1;
@@ -91,7 +91,7 @@ struct ParticleType {
     // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image.
     //
     // A particle with a body is never scaled. It ignores `weight`, `velocityChange`, `autoOrientation`,
-    // `bounceX` and `bounceY`. `kSmooth` acts like `kSudden`.
+    // `bounceX` and `bounceY`. As its `randomMotionMode`, `kSmooth` acts like `kSudden`.
     std::optional<Physics::Body::Params> physics;
     // Called when the particle starts to touch `other`.
     Callback<void(const Particle&, Physics::Body& other)> onHit;
@@ -101,7 +101,7 @@ struct ParticleType {
     bool killOutsideScreen = true;  // kills particles that leave `drawArea`, unless they bounce
     bool bounceX = false;           // at the left and right edges of `drawArea`
     bool bounceY = false;           // at the top and bottom edges of `drawArea`
-    double bounciness = 1;          // fraction of the speed left after a bounce; also used by `kRepel` fields
+    double bounciness = 1;          // fraction of the speed left after a bounce at an edge or `kRepel` field
     int fxID = 0;                   // only force fields with the same `fxID` act on the particles
 
     Callback<bool(const Particle&, const Touch&)> onTouch;

@@ -24,9 +24,8 @@ void freeze();
 void wake();
 bool isFrozen();
 
-// Scales the speed at which particles are emitted, move and change, for example fade. Lifetimes, delays and
-// durations stay the same. Doesn't scale the movement of physics bodies. To stop particles, use `freeze`:
-// with a factor of 0, they still advance by 1 ms in each frame.
+// Scales the speed at which particles move, rotate, grow and fade, and the emission rate. Lifetimes, delays,
+// durations and physics bodies aren't scaled. To stop particles, use `freeze` instead of 0.
 void setTimeScale(double factor);
 
 size_t count();

@@ -21,8 +21,8 @@ struct PreparedParticleType {
     const std::shared_ptr<const Look>& lookAtAge(double age) const;  // only for types with an `animation`
 
     ParticleType type;
-    // Whether particles of this type change over time. `hasVelocityChange` ignores `weight`. Computed once,
-    // to save time in each frame.
+    // Whether particles of this type change over time. Computed once, to save time in each frame. Gravity
+    // doesn't count as a velocity change.
     bool hasVelocityChange = false, hasLookChange = false, hasScaleChange = false;
     std::vector<std::shared_ptr<const Look>> looks;
 };

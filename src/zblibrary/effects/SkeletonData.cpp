@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double kDocumentUnit = 0.25;  // length of a document unit in content units
+constexpr double kDocumentUnit = 0.25;  // content units per unit of length in a skeleton document
 
 using Kind = SkeletonData::Timeline::Kind;
 
@@ -178,8 +178,8 @@ double SkeletonData::Curve::at(double fraction) const {
     const auto bezier = [](double t, double a, double b) {
         return t * (3 * (1 - t) * ((1 - t) * a + t * b) + t * t);
     };
-    // Binary search for the point with x = `fraction`: x never decreases along the curve. After 20 steps, the
-    // error is smaller than a pixel.
+    // Binary search for the point with x = `fraction`: x never decreases along the curve. 20 steps are
+    // precise enough for an animation.
     double low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const double middle = (low + high) / 2;

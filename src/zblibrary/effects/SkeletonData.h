@@ -3,13 +3,13 @@
 // In documents, a length of 4 is one content unit, y points up and angles are counterclockwise. Here, lengths
 // are in content units, y points down and angles are clockwise, as in the rest of the game.
 //
+// This document shows the frame "leg" of "Runner-sheet.png", which is in the same folder:
+//
 //     {"bones": [{"name": "root"}, {"name": "hip", "parent": "root", "y": 100}],
 //      "slots": [{"name": "leg", "bone": "hip", "attachment": "runner/leg"}],
 //      "skins": {"default": {"leg": {"runner/leg": {"y": -48, "width": 40, "height": 104}}}},
 //      "animations": {"run": {"bones": {"hip": {"rotate": [{"time": 0, "angle": 40},
 //                                                          {"time": 0.5, "angle": -40}]}}}}}
-//
-// shows the frame "leg" of "Runner-sheet.png", which is in the same folder.
 #pragma once
 
 #include <array>
@@ -50,7 +50,7 @@ struct SkeletonData {
         // Returns the element for this skin, or else the element for the first skin, or else null.
         const Attachment* forSkin(size_t skin) const;
     };
-    // Shows one attachment at a time on its bone. Slots are drawn in their order, the first at the bottom.
+    // Shows one of its images (attachments) at a time on a bone. Later slots are drawn above earlier ones.
     struct Slot {
         std::string name;
         size_t bone = 0;
@@ -59,7 +59,6 @@ struct SkeletonData {
         const SkinnedAttachment* initialAttachment = nullptr;  // null: the slot is empty
         std::vector<SkinnedAttachment> attachments;
 
-        // Returns null if there is no attachment with this name.
         const SkinnedAttachment* find(std::string_view attachment) const;
     };
 
@@ -105,14 +104,14 @@ struct SkeletonData {
 
     const Animation& animation(std::string_view name) const;  // throws if it doesn't exist
 
-    // The image of an attachment: a frame of the sprite sheet `sheetName` + ".png", which is in the same
-    // folder as the skeleton document.
+    // The frame `imageName` of the sprite sheet `sheetName` + ".png". The sheet is in the same folder as the
+    // skeleton document.
     struct PictureName {
         std::string sheetName;
         std::string imageName;
     };
     using Naming = PictureName (*)(const std::string& attachment);
-    // For "tools/pick", returns the frame "pick" of "Tools-sheet".
+    // Returns the frame "pick" of "Tools-sheet" for "tools/pick". Sheet names start with a capital letter.
     static PictureName nameByFolder(const std::string& attachment);
 
     // Figures with the same `path` and `naming` share the data while one of them exists. Throws if a file is

@@ -31,8 +31,8 @@ public:
         double time = 0;  // seconds since the start of the animation
     };
 
-    // A set of animations, for example for the legs. Another state, for example for the face, can play at the
-    // same time. A state plays one animation per track. Tracks with higher numbers override the others.
+    // A group of animations, for example for the legs. States play at the same time. Each state plays one
+    // animation per track. If two tracks move the same bone, the track with the higher number wins.
     struct State {
         std::string name;
         std::vector<std::string> animations;
@@ -52,7 +52,7 @@ public:
     struct Params {
         std::string json;  // path of the skeleton document; relative to the resource folder
         Point position;
-        // If several states move the same bone, the first one wins. Default: one state with all animations.
+        // If two states move the same bone, the first one wins. Default: one state with all animations.
         std::vector<State> states;
         std::vector<Mix> mixes;
         GameObjectNotifications notifications;
@@ -64,22 +64,22 @@ public:
 
     void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     // Plays the animation after the current one and after those that already wait on this track. If the
-    // previous animation loops, it ends after its current loop. With a `Mix`, the transition starts before
-    // the end of the previous animation, so the last `onComplete` of that animation is usually not called.
+    // previous animation loops, it ends after its current loop. A transition (see `Mix`) starts before the
+    // end of the previous animation, so the last `onComplete` of that animation is usually not called.
     void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     void stopAllAnimations();
     // Returns null if no animation is playing on this track.
     const PlayingAnimation* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
 
-    // If the slot has no attachment with this name, it becomes empty.
+    // Shows another image in a slot. If the slot has no image with this name, the slot becomes empty.
     void setAttachment(std::string_view slot, std::string_view attachment);
     void changeSkin(std::string_view skin);  // also resets the figure to its initial pose
 
     double timeScale = 1;
 
-    // Unlike the callbacks in `State`, `onComplete` and `onEvent` are called for all animations.
-    Callback<void(int loops)> onComplete;              // called at the end of an animation or of a loop
-    Callback<void(const std::string& event)> onEvent;  // called before `onComplete` if both are due
+    // `onComplete` and `onEvent` are called like those in `State`, but for the animations of all states.
+    Callback<void(int loops)> onComplete;
+    Callback<void(const std::string& event)> onEvent;  // called at events that the skeleton document defines
     Callback<void()> onFrame;                          // called in each frame before the animations advance
 
     Rect box() const override;  // bounding box of all visible attachments

@@ -8,7 +8,7 @@
 
 #include "zblibrary/style/Image.h"
 
-// Compares the value of an event, or the sum of all its values, with the goal of a condition.
+// Returns true if a condition is met. `value` is from one event, or the sum of the values of all events.
 using AchievementTest = bool (*)(double value, double goal);
 inline bool evalEqual(double value, double goal) { return value == goal; }
 inline bool evalNotEqual(double value, double goal) { return value != goal; }
@@ -19,7 +19,7 @@ inline bool evalLowerOrEqual(double value, double goal) { return value <= goal; 
 
 struct AchievementCondition {
     double value = 0;         // the goal
-    bool cumulative = false;  // true: compares the goal with the sum of all event values, not with each value
+    bool cumulative = false;  // true: compares the goal with the sum of the values of all events
     AchievementTest evalFunc = evalGreaterOrEqual;
     // If false, the progress is reset by `ZBAchievementsManager::clean`, and when a manager is created. In
     // `sequentialConditions`, it is also reset when an earlier step isn't met any more.
@@ -35,7 +35,7 @@ struct AchievementDefinition {
     std::vector<AchievementConditions> sequentialConditions;
 
     std::string achievementID;  // id for ZBGameNetwork::unlockAchievement
-    std::string facebookURL;    // URL for ZBFB::completeAchievement
+    std::string facebookURL;    // URL that identifies the achievement on Facebook
 
     struct Info {
         std::string titleLabel;

@@ -18,9 +18,8 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        // Position relative to the centre of the banner. If there is an image but no `imageOffset`, relative
-        // to the centre of the space beside the image. If both texts exist and have the same offset, the
-        // title is moved up and the description down.
+        // Relative to the centre of the banner. If title and description have the same offset, the title is
+        // placed above the description.
         Point offset;
         Point anchor{0.5, 0.5};
         Size size;  // size of the text box; default: the size of the text
@@ -35,7 +34,7 @@ public:
         Size boxSize{200, 50};
         Label title;
         Label description{.style = {.size = 10}};
-        Optional<Point> imageOffset;  // default: at the left edge, with the texts beside the image
+        Optional<Point> imageOffset;  // from the centre; default: at the left edge, and the texts move right
         Optional<Point> from;         // start position of a banner; default: above the screen
         Animation animateIn;          // default: moves to the top of the screen
         Animation animateOut{.animationDelay = 500};  // default: moves back above the screen

@@ -25,7 +25,7 @@ struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
     Phase phase;
     std::vector<const AchievementDefinition*> achievements{};  // completed together; empty for kLevelup
-    bool showBanner = true;  // whether ZBGameNetwork also shows the game network's banner
+    bool showBanner = true;  // false if the game shows its own banner instead of the game network's
 };
 inline const Notification<AchievementsEvent> kAchievementsEvent{"achievements"};
 
@@ -49,11 +49,11 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // Only the first incomplete achievements of the current level react to events. This is their maximum
-        // number. 0 counts as 1. Without a value, all events are ignored.
+        // How many achievements react to events at the same time: the first incomplete ones of the current
+        // level. Without a value, all events are ignored.
         std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
-        std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // name of the setting
+        std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // setting with the current level
     };
     explicit ZBAchievementsManager(Params params);
 
@@ -62,10 +62,10 @@ public:
     void postEvent(std::string_view event, double value);
     void forceCompleteAchievement(const AchievementDefinition& achievement);
 
-    // Returns the achievements that react to events. Completed achievements stay in this list until
-    // `updateCurrentAchievements` replaces them by the next ones.
+    // Returns the achievements that react to events; see `achievementsBufferSize`.
     const std::vector<const AchievementDefinition*>& getCurrentAchievements();
     std::vector<const AchievementDefinition*> getCurrentCompletedAchievements();
+    // Replaces completed achievements by the next incomplete ones of the current level.
     void updateCurrentAchievements();
 
     int getCurrentLevel() const;
@@ -78,9 +78,8 @@ public:
 
     const AchievementProgress& progressOf(const AchievementDefinition& achievement) const;
 
-    // These functions return 0 to 100. Exceptions: while a condition isn't met, a negative sum gives a
-    // negative result, and a sum above the goal gives more than 100. With `evalEqual`, a goal of 10 and a sum
-    // of 12, it is 120.
+    // These functions return the progress in percent. The result can be below 0 or above 100, so limit it
+    // before you show it.
     static double getConditionCompletePercent(const AchievementCondition& condition,
                                               const ConditionProgress& progress);
     double getConditionsCompletePercent(const AchievementDefinition& achievement) const;

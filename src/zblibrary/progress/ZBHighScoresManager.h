@@ -42,7 +42,7 @@ public:
         Scores initialScores{};
 
         std::string leaderboard{};  // each new score is posted here; default: nowhere
-        // Converts a score to a number for the leaderboard. Without it, structs aren't posted.
+        // Converts a score to a number for the leaderboard. Only needed if the scores are structs.
         Callback<double(const Score&)> leaderboardValue{};
     };
     struct Params {
@@ -70,7 +70,7 @@ public:
         if (!canBeSaved(score))
             return Errors::warn("WARNING : ZBHighScoresManager : ignored a score with an invalid number in " +
                                 name);
-        const WeakRef<ZBHighScoresManager> self(this);  // `category.sort` may destroy this object
+        const WeakRef<ZBHighScoresManager> self(this);  // the callback `sort` may destroy this object
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);

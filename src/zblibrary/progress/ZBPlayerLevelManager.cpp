@@ -122,9 +122,8 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         // If a listener has lowered the new level with `setLevel`, don't raise it again. The listener could
         // lower it each time, and the loop would be endless.
         if (level_ < reachedLevel && missing <= 0) break;
-        // Stop if the next level needs no experience. The levels after it may not need any either, and the
-        // loop would be endless. Exception: `setLevel` may have set a level below the initial one. From there
-        // to the initial level, no level needs experience, so continue.
+        // Stop if the next level needs no experience: all later levels may be the same, and the loop would be
+        // endless. Below the initial level, continue: all these levels start at `initialExperience`.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             remainingGain = 0;

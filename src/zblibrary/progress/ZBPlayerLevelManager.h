@@ -17,9 +17,8 @@
 #include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 
-// Returns how much experience the player needs to get from the previous level to `level`. `previousStep` is
-// the same amount for the previous level. This function isn't called for the first level after the initial
-// one: that level starts at `initialExperienceToLevelUp`.
+// Returns the experience needed for one step: from `level - 1` to `level`. `previousStep` is the experience
+// that was needed for the step before. The first step is defined by `initialExperienceToLevelUp` instead.
 using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
@@ -27,9 +26,9 @@ ExperienceProgression geometricProgression(double base,
 ExperienceProgression linearProgression(double base,
                                         double ceiling = std::numeric_limits<double>::infinity());
 ExperienceProgression constantProgression(double base);
-// `steps[0]` is the experience needed to reach level 1, `steps[1]` from there to level 2, and so on. Levels
-// beyond the end of the list need as much as the level before them. If the player starts at level 1,
-// `steps[0]` and `steps[1]` aren't used.
+// `steps[2]` is the experience needed from level 2 to level 3, and so on. After the end of the list, each
+// step needs as much as the one before. If the player starts at level 1, `steps[0]` and `steps[1]` are
+// ignored: `initialExperienceToLevelUp` defines the step to level 2.
 ExperienceProgression tabledProgression(std::vector<double> steps);
 
 class ZBPlayerLevelManager : public Referable {
@@ -60,9 +59,9 @@ public:
     // Changes only the level, not the experience. Ignores levels below `minLevel` and above `maxLevel`.
     void setLevel(int level);
 
-    // Sends kLevelIncrease for each new level, and then kExperienceIncrease. At `maxLevel`, a gain that would
-    // be enough for one more level is ignored completely. Saved data that the listeners change, such as
-    // rewards, is saved atomically with the gain.
+    // Sends kLevelIncrease for each new level, and then kExperienceIncrease. Rewards that the listeners save
+    // are saved atomically with the experience. At `maxLevel`, a gain only counts if the new total is below
+    // the start of the next level.
     void increaseExperience(double gain);
 
     // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.

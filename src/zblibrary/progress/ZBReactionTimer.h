@@ -1,4 +1,4 @@
-// Measures how fast the player reacts: the time from the goal, the planned moment to react, until `stop`.
+// Measures the player's reaction time: from kGoal, the signal to react, until the game calls `stop`.
 //
 //     ZBReactionTimer draw({.timegoal = 3000});
 //     draw.start();  // announces kGoal after 3 s; call draw.stop() when the player taps
@@ -27,14 +27,14 @@ inline const Notification<ReactionTimerEvent> kReactionTimerEvent{"reactionTimer
 class ZBReactionTimer : public Referable {
 public:
     struct Params {
-        double timegoal = 0;    // ms from the start to the goal, the moment to react
-        double timeout = 5000;  // ms from the goal until the timer stops automatically
+        double timegoal = 0;    // ms from `start` until kGoal, the signal to react
+        double timeout = 5000;  // ms from kGoal until the timer stops automatically
     };
     explicit ZBReactionTimer(Params params);
 
     void start() { machine_.transitionWithInput(Input::kStart); }
-    // Announces kGoal now, before `timegoal` has passed. But the reaction time still counts from the planned
-    // moment, so it is negative if the player reacts before.
+    // Sends kGoal, the signal to react, before `timegoal` has passed. The reaction time still counts from the
+    // end of `timegoal`, so it can be negative.
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
     void pause() { machine_.transitionWithInput(Input::kPause); }  // pauses don't count as reaction time

@@ -92,7 +92,7 @@ template <class Change>
 void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();
     // Mark all alarms up to now as announced, so that a new alarm with a time in the past isn't announced.
-    // But not while another due alarm still waits to be announced: it would be skipped, too.
+    // Don't do this while an older alarm is due but not announced yet, because it would be skipped, too.
     const double now = Clock::wallTime();
     const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end() || next->time > now) announcedUpTo_ = now;

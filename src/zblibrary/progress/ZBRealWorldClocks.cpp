@@ -7,11 +7,10 @@
 
 namespace {
 
-constexpr double kUpdateInterval = 60;  // seconds between two updates of `setTime`
+constexpr double kUpdateInterval = 60;  // seconds between two updates of `ClockRecord::setTime`
 
-// If the player has set the device clock back, shifts the countdown, so that it has the same remaining time
-// as at `setTime`. Otherwise, it would take longer, or run again after its end. While the countdown runs,
-// `setTime` is set to the current time once a minute. Returns whether `clock` has changed.
+// If the player has set the device clock back, moves the countdown back, too, so that it doesn't take longer.
+// While the countdown runs, also updates `setTime` once a minute. Returns true if `clock` has changed.
 bool updateForClockChange(ClockRecord& clock) {
     const double elapsed = Clock::wallTime() - clock.setTime;
     if (elapsed >= 0 && (elapsed < kUpdateInterval || clock.setTime >= clock.endTime)) return false;
@@ -98,12 +97,11 @@ void ZBRealWorldClocks::onStop() {
     isRestored_ = false;
 }
 
-// Changes the clocks in the file. Used before `start`, when they aren't in memory yet. Writes the file before
-// announcing the clocks, because a listener may destroy this object.
+// Changes the clocks in the file. Used before `start`, when the clocks aren't in memory yet.
 template <class Change>
 void ZBRealWorldClocks::changeFile(Change&& change) {
     Clocks clocks = storedClocks(params_.filename);
     change(clocks);
     ZBTableToFile::write(Json(clocks), params_.filename);
-    data_.restoreLocalData();
+    data_.restoreLocalData();  // last, because a listener may destroy this object
 }

@@ -13,15 +13,15 @@
 struct ClockRecord {
     double startTime = 0;
     double endTime = 0;
-    double setTime = 0;  // when the clock was set; ZBRealWorldClocks updates it once a minute
+    double setTime = 0;  // time of the last update, to detect that the player has set the device clock back
 
     double elapsedFraction() const;  // 0 to 1; 1: finished
     double remainingTime() const;    // seconds, at most the whole duration; negative after the end
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ClockRecord, startTime, endTime, setTime)
 
-// Each clock is a countdown with a key. After `start`, all clocks are announced every `tickDelay` ms.
-// Finished clocks are also announced, until they are cleared.
+// Each clock is a countdown with a key. After `start`, `notification` is sent for each clock every
+// `tickDelay` ms, even for finished clocks until they are cleared.
 class ZBRealWorldClocks : public ZBGameObject, public Referable {
 public:
     using Clocks = ZBAsyncData<ClockRecord>::Data;
@@ -29,11 +29,11 @@ public:
 
     struct Params {
         const Notification<ClockRecord, std::string>& notification;  // sent with a clock and its key
-        double tickDelay = 1000;                                     // ms between announcements
+        double tickDelay = 1000;                                     // ms between notifications
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
-        std::map<std::string, Phases> dataNotifications{};  // by key of a clock: topic of its notifications
-        bool staticFields = false;  // true: announces only keys in `dataNotifications`
+        std::map<std::string, Phases> dataNotifications{};  // topic of each clock's notifications
+        bool staticFields = false;  // true: sends notifications only for keys in `dataNotifications`
     };
     explicit ZBRealWorldClocks(Params params);
 
@@ -41,12 +41,12 @@ public:
     void setAbsoluteClock(const std::string& key, ClockRecord clock);
     void clearClock(const std::string& key);
     void clearAllClocks();
-    void update();  // corrects the clocks if the device clock was set back, and announces all clocks
+    void update();  // called automatically every `tickDelay` ms
 
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
-    // Corrects the saved clocks if the player has set the device clock back. Call this regularly while no
-    // ZBRealWorldClocks object is running.
+    // Corrects the saved clocks if the player has set the device clock back, so that they don't take longer.
+    // Call this every few seconds while no ZBRealWorldClocks object is running.
     static void updateStoredClocks(std::string_view filename = kDefaultFile);
 
 protected:

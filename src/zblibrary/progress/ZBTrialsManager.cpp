@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 namespace {
 double now() { return std::floor(Clock::wallTime()); }
 
-// Throws if `value` is NaN. Otherwise, the player would silently get the minimum or maximum of trials.
+// Throws if `value` is NaN. Otherwise, the player would silently get `minTrials` or `maxTrials`.
 double checkedNotNan(double value, std::string_view what) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     return checked(value, what, -kInfinite, kInfinite);
@@ -33,23 +33,22 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
-    // While the player has the maximum of trials, start a new period at each check, so that this time doesn't
-    // count for later refills. The same applies to the minimum if trials are taken away. Also start a new
-    // period if the player has set the clock back. Otherwise, the next refill would come too late.
+    // While the amount is at its limit, start a new period at each check, so that this time doesn't count for
+    // later refills. Also start a new period if the player has set the clock back. Otherwise, the next refill
+    // would come too late.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
         return;
     }
-    // Until now, the start of the period may be only in memory (see above). Write it to disk now. Otherwise,
-    // if the process is killed, an older start is loaded, and too much time counts.
+    // The code above changes the start of the period only in memory, so write it to disk now. If the process
+    // was killed, the next start of the game would load an older time and refill too much.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < checkedNotNan(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
     const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
-    // The number of periods may not fit into an int, so it is limited. If `updateTime` is 0, the player gets
-    // all trials at once.
+    // Limit the number of periods: it may not fit into an int. If `updateTime` is 0, refill completely.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);

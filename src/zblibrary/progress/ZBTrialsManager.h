@@ -10,8 +10,8 @@
 class ZBTrialsManager {
 public:
     struct Params {
-        std::string key = "kTrialsManagerDefaultKey";  // setting that saves when the refill period started
-        std::string trialsCredit;                      // name of the refilled amount in ZBCredits
+        std::string key = "kTrialsManagerDefaultKey";  // setting with the start of the refill period
+        std::string trialsCredit;                      // name of the amount to refill; see ZBCredits
         double trialsForUpdate = 1;
         double maxTrials = 50;
         double minTrials = 0;
@@ -22,9 +22,8 @@ public:
 
     Params params;  // can be changed at any time
 
-    // Adds `trialsForUpdate` for each refill period that has passed. If the player already has `maxTrials`,
-    // only starts a new period: the time at the maximum doesn't count for later refills. The same applies to
-    // `minTrials` if `trialsForUpdate` is negative.
+    // Adds `trialsForUpdate` for each refill period that has passed. Call this regularly, even
+    // while the amount is at its limit. Otherwise, this time counts for later refills.
     void check(Saving saving = Saving::kNow);
 
     // Adds `trialsForUpdate`, multiplied by `times`. Limits the result to `minTrials` and `maxTrials`.
@@ -37,12 +36,11 @@ public:
     // Returns the seconds until the refill period ends; negative if it has ended since the last `check`.
     double timeToUpdate() const;
 
-    // Returns the wall clock time at which the refill period has started. If the player has set the clock
-    // back, this time is in the future until `check` is called.
+    // Returns the wall clock time, in seconds, at which the current refill period has started.
     double getLastUpdateTime() const;
 
-    // Estimates the seconds until the player has this number of trials. Returns infinity if that never
-    // happens. Assumes that a period starts now, and that each trial takes the same time.
+    // Estimates the seconds until the amount reaches `trials`, as if a refill period started now. Returns
+    // infinity if the amount never gets there.
     double timeToTrials(double trials) const;
     double timeToFullTrials() const { return isMaxed() ? 0 : timeToTrials(params.maxTrials); }
 

@@ -25,7 +25,7 @@ struct ThreeWayQuestion {
     void ask() const;
 };
 
-// Shown if the device can't do what the dialog asks for. Without a title and a message, nothing is shown.
+// Shown if the device can't send a mail or rate the game. Without a title and a message, nothing is shown.
 struct UnavailableAlert {
     std::string title;
     std::string message;

@@ -26,8 +26,8 @@ struct Alert {
 void start();
 void stop();
 
-// Adds an alert that `displayAlert` can show, or replaces the alert with the same title. Earlier displays
-// still count for its limits. Only `timesPerSession` starts again after a restart of the game.
+// Adds an alert for `displayAlert`, or replaces the alert with the same title. Earlier displays under this
+// title still count for the limits.
 void addAlert(Alert alert);
 bool displayAlert(const std::string& title);  // returns false if the alert can't be shown now
 

@@ -1,6 +1,6 @@
-// Reads interactions for ZBInteractionManager from remote values, which can change without an update of the
-// game. The interactions can only run actions that the game has registered. Here, the action "askForFriends"
-// only runs after the player has agreed to rate the game:
+// Reads interactions from remote values, which can change without an update of the game. An interaction is an
+// action with conditions; see ZBInteractionManager.h. The game must register the action. Here,
+// "askForFriends" only runs after the player has agreed to rate the game:
 //
 //     {"criteria": {"acceptedRating": {"update": "flag", "condition": "flag", "target": true}},
 //      "action": {"config": "askForFriends", "params": {"title": "Friends"}}}
@@ -15,18 +15,17 @@
 struct InteractionActions {
     std::map<std::string, Callback<void(const Json& params)>> action{};
 
-    // Additional functions for "update" and "condition" in the criteria, by name; see InteractionCriterion.
-    // They replace standard functions with the same name.
+    // Additional functions for "update". They return the value to save after an event.
     std::map<std::string, Callback<Json(const Json& stored, const Json& payload)>> update{};
+    // Additional functions for "condition". They return a function that checks the saved value.
     std::map<std::string, Callback<Interactions::Condition(const Json& target)>> condition{};
 };
 
 namespace ZBInteractionGTMParser {
 
-// Creates an interaction for each member of `gtmMacros`. The name of the member is the id of the interaction,
-// and the value describes it, as in the example at the top of this file. If the value isn't an object, for
-// example `true`, the description is read from ZBTagsManager under the same name. Damaged fields and
-// names of unknown functions are ignored.
+// Creates an interaction for each member of `gtmMacros`. The key is the id of the interaction. The value
+// describes the interaction, as in the example above. If the value is `true`, ZBTagsManager provides the
+// description under the same key. An unknown function or a damaged field counts as missing.
 ZBInteractionManager::Entries newInteractionsConfig(const Json& gtmMacros, const InteractionActions& actions);
 
 }  // namespace ZBInteractionGTMParser

@@ -13,11 +13,11 @@
 
 namespace {
 
-constexpr auto kVersion = "version";  // key of the build in which the action last ran
+constexpr auto kVersion = "version";  // JSON key for the build in which the interaction last ran
 
 int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
-// Returns false if the event has never happened or its saved value is false.
+// `stored` is null if no value was saved for the event yet.
 bool isSet(const Json& stored) { return !stored.is_null() && stored != false; }
 
 double numberIn(const Json& stored) { return stored.is_number() ? stored.get<double>() : 0; }
@@ -89,7 +89,7 @@ namespace {
 
 struct State {
     Entries interactions;
-    StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // saved values by interaction and event
+    StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // results of `update`, by interaction and event
     std::map<std::string, Listeners<const Json&>, std::less<>> listeners{};
 };
 

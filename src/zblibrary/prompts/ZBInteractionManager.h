@@ -18,13 +18,13 @@
 #include "platform/Json.h"
 #include "platform/Listeners.h"
 
+// A condition that depends on an event. The name of the event is the key in `Interaction::criteria`.
 struct InteractionCriterion {
-    // Called when `notify` posts the event of this criterion with a `payload`. Returns the value to save, for
-    // example a count. `stored` is the previously saved value. Default: nothing is saved.
+    // Called when the event happens. Returns the value to save, such as a count. Default: nothing is saved.
     Callback<Json(const Json& stored, const Json& payload)> update{};
 
-    // Returns whether the criterion is met. `stored` is the saved value of its event, and `usage` contains
-    // the saved values of all events of this interaction. Default: always met.
+    // Returns whether the criterion is met. `stored` is the saved value of the event, and `usage` contains
+    // the saved values of all events of the interaction. Default: always met.
     Callback<bool(const Json& stored, const Json& usage)> condition{};
 
     // Called by `ZBInteractionManager::reset` to change the saved values, for example
@@ -40,10 +40,10 @@ struct Interaction {
     Callback<void(Json& usage)> afterAction{};
 };
 
-// Standard functions for criteria. An event that has never happened counts as 0, or as a flag that isn't set.
+// Standard functions for InteractionCriterion. An event that has never happened counts as 0 or false.
 namespace Interactions {
 
-Json incremental(const Json& stored, const Json& payload);  // counts the events
+Json incremental(const Json& stored, const Json& payload);  // counts how often the event happens
 Json flag(const Json& stored, const Json& payload);  // sets the flag, or clears it if the payload is false
 Json flagVersion(const Json& stored, const Json& payload);  // like `flag`, but with a flag for each build
 Json value(const Json& stored, const Json& payload);        // saves the payload
@@ -51,20 +51,21 @@ Json value(const Json& stored, const Json& payload);        // saves the payload
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
 Condition greater(double target);   // met if the saved number is greater than or equal to `target`
-Condition multiple(double target);  // met if the saved number is a multiple of `target`, unless `target` is 0
+Condition multiple(double target);  // met if the saved number is a multiple of `target`
 // `target`: whether the flag must be set. Any saved value except false counts as a set flag.
 Condition isFlag(bool target);
 
-// For the flags of `flagVersion`. True: met if the flag is set for the current build. False: met if the
-// current build has no flag yet, and the last build that has one has set it.
+// For the flags of `flagVersion`. Met if the newest flag is set and belongs to the current build. If `target`
+// is false, the newest flag must be set and belong to an earlier build.
 Condition isFlagVersion(bool target);
-// Like `isFlagVersion`, but false only means that the flag isn't set for the current build.
+// Like `isFlag`, but checks the flag that `flagVersion` has saved for the current build.
 Condition flagOnCurrentVersion(bool target);
-// Met if the saved time is at least `target` days ago, or if no time is saved.
+// Met if the last event was at least `target` days ago, or if there was none. Use `value` as the `update`,
+// and a wall time as the payload of the event.
 Condition timeDiffInDays(double target);
 
-// Met if the game was updated since the interaction last ran its action. If the action has never run, met if
-// the current build is newer than `target`. Use `updateVersion` as the `afterAction`: it saves the build.
+// Met if the game was updated since the action last ran. Before the first run, met if the current build is
+// newer than build `target`. The interaction needs `updateVersion` as its `afterAction`.
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
 
@@ -81,8 +82,7 @@ void stop();
 
 void addInteraction(std::string id, Interaction interaction);  // replaces an interaction with the same id
 
-// Posts an event: updates the saved values of all interactions that have it in their criteria, and calls its
-// listeners.
+// Posts an event. Calls the `update` functions of all criteria for the event, and the event's listeners.
 void notify(std::string_view event, const Json& payload = {});
 Subscription listen(std::string_view event, Callback<void(const Json& payload)> listener);
 

@@ -63,7 +63,7 @@ std::string storeLink(const std::string& url) {
     return "market://details?id=" + url.substr(start, url.find('?', start) - start);
 }
 
-// Returns whether the page may load the URL.
+// Returns whether the page may load the URL. Links to a store close the page and open the store instead.
 bool handleUrlRequest(const WebView::UrlRequest& request) {
     constexpr int kCancelled = -999, kOffline = -1009;
     if (request.errorCode == kCancelled) return true;

@@ -7,9 +7,8 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Sent when the player wants to see other games. When the page with the games closes,
-// kMoreGamesClosedNotification is sent (see ZBAdsMoreGames.h). It isn't sent if the page has opened in the
-// browser, or if there is no page.
+// Sent when the player wants to see other games. kMoreGamesClosedNotification (see ZBAdsMoreGames.h) only
+// follows if a page has opened inside the game.
 inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotification"};
 
 struct ZBMoreGamesConfig {
@@ -18,7 +17,7 @@ struct ZBMoreGamesConfig {
     // Start of all links to games on a store's web site, without "https://", for example
     // "store.example/app/". If the player taps such a link in the catalogue, the store itself opens.
     std::string appStoreUrlPrefix{};
-    std::string googlePlayUrlPrefix{};
+    std::string googlePlayUrlPrefix{};  // these links must also contain "?id="
 };
 
 namespace ZBMoreGames {

@@ -43,7 +43,7 @@ std::string findUrl(const std::string& text) {
 }
 
 void openUrlIn(const std::string& text) {
-    constexpr size_t kMaxLength = 1024;  // characters; longer texts could overflow the stack of std::regex
+    constexpr size_t kMaxLength = 1024;  // bytes; longer texts could overflow the stack of std::regex
     const std::string url = findUrl(text.substr(0, kMaxLength));
     if (!url.empty()) Dialog::openUrl(url);
 }

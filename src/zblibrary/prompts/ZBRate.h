@@ -13,7 +13,7 @@ public:
 namespace ZBRate {
 
 bool canRate(const ZBRatingConfig& config);
-// Returns false if the game can't be rated. With a RatePlugin, returns true even if its popup can't be shown.
+// Returns false if the game can't be rated. True doesn't guarantee that the player has seen the popup.
 bool rate(const ZBRatingConfig& config);
 
 }  // namespace ZBRate

@@ -1,4 +1,4 @@
-// Asks the player to rate the game in its store.
+// By default, ZBContentFeedback shows this dialog to players who have chosen at least four stars.
 #pragma once
 
 #include "zblibrary/prompts/ThreeWayQuestion.h"

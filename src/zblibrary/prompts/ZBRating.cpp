@@ -21,7 +21,7 @@ namespace ZBRating {
 
 namespace {
 
-// Names of the setting and of its fields. The setting also contains a field for each event of the game.
+// Names of the setting and of its fields. The setting also contains a field for each logged event.
 constexpr auto kStatus = "kZBRatingStatus";
 constexpr auto kRated = "kApplicationRated";
 constexpr auto kCanceled = "kRatingCanceled";
@@ -35,7 +35,7 @@ struct Status {
     double version = 0;   // build in which the player answered or `reset` was called; 0: not yet
     double askAfter = 0;  // wall time after which the player is asked; 0: `daysToPrompt` isn't set
     double uses = 0;
-    std::map<std::string, Json, std::less<>> events{};  // by name; counts or values, see `logEvent`
+    std::map<std::string, Json, std::less<>> events{};  // number of `logEvent` calls, or the last value
 };
 
 // Converts numbers, flags and texts, because `kVersion` may be stored as text. Returns 0 for other values.

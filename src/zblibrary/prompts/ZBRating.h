@@ -27,10 +27,9 @@ void rate();  // lets the player rate the game without asking first
 bool didRate();
 void cancelRate();  // the player isn't asked again in this build
 
-// Deletes the player's answer, the number of uses and the counts of `customEvents`. Starts to count the days
-// again.
+// Deletes the player's answer and restarts the counts of days, uses and `customEvents`.
 void reset();
 void resetEvent(std::string_view name);
-void resetDaysEvent();  // starts to count `daysToPrompt` again
+void resetDaysEvent();  // restarts the count of days for `daysToPrompt`
 
 }  // namespace ZBRating

@@ -17,7 +17,7 @@ struct ZBRatingConfig {
     std::string rateCancelButton;  // empty: the dialog has no such button
 
     std::string mailTo;    // address for feedback from players who don't like the game
-    bool forKids = false;  // thank these players instead of asking them for a mail
+    bool forKids = false;  // players who don't like the game are only thanked, not asked for a mail
 
     std::string storePage;     // web page for rating on desktops; empty: the game can't be rated there
     std::string amazonPage{};  // start of the URL in Amazon's store; `androidBundle` is added to it
@@ -27,10 +27,10 @@ struct ZBRatingConfig {
     ZBStore store = ZBStore::kMicrosoft;  // set by ZBLibrary, which knows the store of this build
 
     // `ZBRating::logEvent` and `checkConditionsAndDisplay` ask the player if one of these conditions is met.
-    // After an answer, all of them are counted again from 0 in the next build.
+    // After a rating, a mail or a refusal, the next build counts from 0 again.
     std::optional<int> daysToPrompt;  // days since the first start, or since the player was last asked
     std::optional<int> usesToPrompt;  // the game was started or resumed exactly this many times
-    // By name of the event. {3}: the event was logged exactly three times. {"good"}: this was the last
-    // value that `ZBRating::logEvent` received for the event.
+    // For each event, the counts or values at which the player is asked. For example, {"levelUp", {3, 10}}
+    // asks after the third and the tenth call of `ZBRating::logEvent("levelUp")`.
     std::map<std::string, std::vector<Json>> customEvents;
 };

@@ -80,7 +80,7 @@ protected:
     // The centre of the button is `inset` units from the top and right edges of the box.
     void addCloseButton(double inset = 8);
 
-    // Adds a centred text. `centerY` is relative to the centre of the box.
+    // Adds a centred text, `centerY` units below the centre of the box. It wraps at `width`; 0: no wrapping.
     StyledText& addText(const TextStyle& style, const std::string& label, double centerY, double width = 0);
 
     Group& panel;  // its origin is its centre

@@ -1,4 +1,5 @@
-// A pool of unused objects that are expensive to create, such as the tiles of a map. It doesn't own them.
+// A pool of unused objects that are expensive to create, such as the tiles of a map. The pool only stores
+// pointers, so the objects need another owner.
 //
 //     std::map<BlockType, ZBCache<Picture>> tiles;  // one pool for each kind
 #pragma once
@@ -13,7 +14,6 @@ class ZBCache {
 public:
     explicit ZBCache(size_t size = 10) : size_(size) {}
 
-    // Returns false if the pool is full and doesn't contain the object.
     bool addObjectToCache(T& object) {
         if (pooled_.contains(&object)) return true;
         if (pooled_.size() >= size_) return false;

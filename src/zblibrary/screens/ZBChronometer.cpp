@@ -21,7 +21,7 @@ void ZBChronometer::stop() {
     const bool wasRunning = timer_.isRunning();
     timer_.cancel();
     if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
-        advance();  // not needed if a listener calls `stop` during an update: this frame is already counted
+        advance();  // unless a listener calls `stop` during an update: this frame is then already counted
 }
 
 void ZBChronometer::pause() {

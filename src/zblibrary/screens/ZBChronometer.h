@@ -17,8 +17,8 @@ struct ChronometerEvent {
     const ZBChronometer* target;
     double tick;  // ms between two ticks
     int tickCount;
-    double time;  // s
-    double elapsedTime;
+    double time;         // s; falls if `countdown` is set
+    double elapsedTime;  // s; rises until `reset`
 };
 inline const Notification<ChronometerEvent> kChronometerEvent{"chronometer"};
 
@@ -48,8 +48,8 @@ public:
 
     double time() const { return time_; }
 
-    // Seconds that the chronometer has run since the last reset. The seconds passed to `increaseTime` and
-    // `decreaseTime` are added, but `setTime` has no effect.
+    // Seconds that the chronometer has run since the last reset. `increaseTime(5)` and `decreaseTime(5)` both
+    // raise this value by 5; `setTime` doesn't change it.
     double elapsedTime() const { return elapsedTime_; }
     int tickCount() const { return tickCount_; }
     bool isPaused() const { return timer_.isPaused(); }

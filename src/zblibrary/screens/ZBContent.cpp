@@ -15,7 +15,7 @@ void ZBContent::onStart() {
     visible = true;
     contentStack.listenForBackKey();
     contentStack.onTopChanged();
-    Touches::cancelAll();  // a finger may still press a button below
+    Touches::cancelAll();  // a finger may still press a button that is now covered
     Errors::protect([this] { onOpening(); });
     if (!parent() || phase_ != Phase::kOpening) return;
     animate(&ZBContent::animateIn, [this] {

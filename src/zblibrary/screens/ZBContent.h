@@ -1,5 +1,5 @@
-// Base class for popups, dialogues, fades and everything else that covers a screen for a while. A
-// ZBContentStack contains them.
+// Base class for popups, fades and everything else that covers a screen for a while. A ZBContentStack
+// contains them.
 #pragma once
 
 #include <vector>
@@ -10,7 +10,7 @@
 
 class ZBContentStack;
 
-// Invisible until it is started.
+// A popup or another layer above a screen. Invisible until `pushContentAndStart` or `start` is called.
 class ZBContent : public Group, public ZBGameObject {
 public:
     explicit ZBContent(ZBContentStack& stack);
@@ -33,13 +33,12 @@ public:
 
 protected:
     virtual void onOpening() {}  // called before the opening animation
-    virtual void onOpened() {}   // called after the opening animation
+    virtual void onOpened() {}
     virtual void onBackKey() {}  // only called for the topmost content, when it is fully open
-    virtual void onStopped() {}  // called when the content stops
+    virtual void onStopped() {}  // called after the closing animation, or when the content is stopped earlier
 
-    // Called when the contents above this one may have changed. `isCovered` is true if an active content
-    // above this one returns true for `hidesOthers`. This content can then hide, so that its edges don't show
-    // behind the other content.
+    // Called when a content of the stack opens or closes. `isCovered` is true while an active content above
+    // this one returns true for `hidesOthers`. This content can then hide, so that its edges don't show.
     virtual void onCoveredChanged(bool /*isCovered*/) {}
     virtual bool hidesOthers() const { return true; }
 

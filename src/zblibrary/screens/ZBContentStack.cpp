@@ -81,7 +81,7 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
         return;
     }
     ZBContent* popped =
-        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // still exists after `stop` has removed it
+        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // removed nodes exist until the frame ends
     if (!popped)
         throw std::out_of_range(
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",

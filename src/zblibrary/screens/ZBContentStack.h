@@ -21,7 +21,7 @@ public:
     ZBContentStack() : contents_(add<Contents>(*this)) { ignoresPauseAll = true; }
 
     bool isEmpty() const { return contents_.children().empty(); }
-    ZBContent* peekContent(int stackIndex = -1) const;      // null if there is none
+    ZBContent* peekContent(int stackIndex = -1) const;      // default: the topmost; null if there is none
     int getIndexOfContent(const ZBContent& content) const;  // 1: at the bottom; 0: not in this stack
 
     // All `push...` functions create a content of type T. They pass the stack to its constructor, followed by
@@ -116,7 +116,7 @@ private:
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // `stop` only removes the contents if the stack was started
+        if (!isBeingEmptied_) start();  // otherwise, `stop` would do nothing and leave the content here
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 

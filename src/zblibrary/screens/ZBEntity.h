@@ -1,5 +1,4 @@
-// Base class for objects such as monsters in older games; new games use ZBGameObject. After `init`, the
-// notifications below pause, resume, restart and finish the object.
+// Base class for objects in older games, such as monsters. New games use ZBGameObject.
 #pragma once
 
 #include <vector>
@@ -9,6 +8,7 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/motion/Tasks.h"
 
+// These notifications pause, resume, restart or finish all entities between `init` and `finish`.
 inline const Notification<> kPauseNotification{"pause"};
 inline const Notification<> kResumeNotification{"resume"};
 inline const Notification<> kRestartNotification{"restart"};

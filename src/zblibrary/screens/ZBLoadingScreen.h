@@ -15,8 +15,8 @@ struct Params {
     std::string textFont;    // default: the system font
 };
 
-// Loads the large images of the scene in the background, and changes the scene when the bar is full. On a
-// desktop, changes the scene immediately.
+// Shows the loading screen for `loadTime`, and then changes the scene. Meanwhile, the large images of the
+// scene are loaded in the background. On a desktop, changes the scene immediately.
 void gotoSceneWithLoading(Scenes::Factory target, const Params& params = {});
 
 // Shows the loading screen until `hideLoadingScreen` is called. If `gotoSceneWithLoading` has already opened

@@ -39,8 +39,8 @@ void ZBScreen::fadeOutTo(Scenes::Factory next, const ScreenFade& fade) {
               .color = fade.color});
 }
 
-// Shows the content again after the fade. If neither the next screen nor a fallback can be created, this
-// screen stays, and the player must see it.
+// `fadeIn` and `fadeOutTo` hide `content`. Show it again after the fade: if no other screen can be created,
+// this screen stays.
 void ZBScreen::pushFade(ContentFade::Params fade) {
     popups.pushContentAndStart<ContentFade>(std::move(fade)).whenClosed([this] { content.visible = true; });
 }

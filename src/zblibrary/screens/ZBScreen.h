@@ -21,7 +21,7 @@ struct ScreenFade {
     Color color{0, 0, 0, 1};
 };
 
-// Add nodes to `content` in the constructor or in `onStart`. You can also push popups there.
+// In its constructor or in `onStart`, a screen adds nodes to `content`, and can push popups to `popups`.
 class ZBScreen : public Scene, public ZBGameObject {
 public:
     ZBScreen();
@@ -33,7 +33,7 @@ protected:
     // Called if the back key is pressed while no popup is open. Default: asks the player whether to quit.
     virtual void onBackKey();
 
-    // Shows the screen with a fade. Call this in the constructor. `popups` contains the fade until it ends.
+    // Shows the screen with a fade. Call this in the constructor. `popups` isn't empty until the fade ends.
     void fadeIn(const ScreenFade& fade = {});
 
     // Fades out, and then changes to the next screen. The next screen is created before this one exits.

@@ -8,11 +8,10 @@
 
 namespace ZBTouchLocker {
 
-// Locks the visible screen and a small margin. Only use this if neither the group nor its parents are moved
-// or scaled.
+// The lock covers the whole screen, unless the group or one of its parents is moved or scaled.
 void lockGlobalTouch(Group& group);
 
-// Locks only the current bounding box of the group. If the group grows, call this again.
+// The lock covers only the current bounding box of the group. If the group grows, call this again.
 void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);

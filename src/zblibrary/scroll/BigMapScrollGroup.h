@@ -26,12 +26,12 @@ public:
     };
 
     struct Params {
-        Rect borders;                     // area that the map covers, unless it is too small; content units
+        Rect borders;                     // area that the map should fill; content units (see Screen.h)
         std::unique_ptr<Group> map{};     // default: an empty group, which needs an `extent`
         Rect extent;                      // area of the map, in its local coordinates; default: the map's box
         std::optional<double> maxZoomIn;  // largest scale when zooming in; default: no limit
         std::string mask;                 // image that limits the visible area of the map
-        std::optional<Point> maskCenter;  // centre in content units; default: the centre of `borders`
+        std::optional<Point> maskCenter;  // position on the screen; default: the centre of `borders`
         Bars bars{};
 
         // Each callback can forbid something by returning false. Default: all is allowed.
@@ -41,16 +41,15 @@ public:
     };
     explicit BigMapScrollGroup(Params params);
 
-    // `inContent` is a position on the screen, in content units. Scrolls the point of the map that is there
-    // to the centre of `borders`, or as near to it as the size of the map allows. Meanwhile, fingers can't
-    // move the map.
+    // Scrolls the map until the point under `inContent` is at the centre of `borders`, or as near to it as
+    // the size of the map allows. `inContent` is a position on the screen, in content units. Meanwhile,
+    // fingers can't move the map.
     void focusOnPoint(Point inContent);
     void focusOnItem(const Node& item);  // `item` must be on the map
 
     // Moves the map at once, so that `point` is at the centre of `borders`, or as near to it as the size of
     // the map allows. Returns the point that is really at the centre now. `point` and the result are relative
-    // to the top left corner of the map, in content units. `onMoving` is called after the movement, so it
-    // can't forbid it.
+    // to the top left corner of the map, in content units. `onMoving` can't forbid this movement.
     Point setNewCenterPoint(Point point);
 
     // Adds an object to the map, with its centre at `point`. Near an edge, the object is moved so that all of

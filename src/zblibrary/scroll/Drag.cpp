@@ -28,8 +28,7 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
     params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
-// Callbacks may destroy this object. So may `takeOver`, which notifies the nodes that lose the touch. Then
-// `self` is null.
+// `takeOver` and the callbacks run other code, which may destroy this object. Then `self` is null.
 bool DragAndFling::handle(const Touch& touch) {
     const WeakRef<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {

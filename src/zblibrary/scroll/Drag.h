@@ -19,29 +19,25 @@ Point glide(Point& speed, double ms);
 
 }  // namespace Drag
 
-// Scrolls content while a finger drags it, and lets it glide after the release, but not after a cancelled
-// touch.
+// Scrolls content while a finger drags it, and lets the content glide after the release.
 //
-// Buttons in the content work as usual until the finger drags the content. Then the pressed button gets a
-// cancelled touch. While the content glides, a touch stops it. If the content is still fast, this touch
-// doesn't reach the buttons.
+// Buttons in the content work as usual until a touch becomes a drag. Then the pressed button gets a cancelled
+// touch. A touch on gliding content stops it. If the content is still fast, this touch presses no button.
 //
-// Distances and speeds are in local coordinates of the parent of `area`. Only `dragThreshold` is in content
-// units.
+// `delta`, `step` and `speed` are in local coordinates of the parent of `area`.
 class DragAndFling : public Referable {
 public:
     struct Params {
         Node& area;  // receives the touches; must be in front of the content's buttons
-        double dragThreshold = Drag::kMoveSensitivity;
-        Callback<Point(Point delta)> constrainDelta;  // sets x or y to 0 if the content can't scroll there
+        double dragThreshold = Drag::kMoveSensitivity;  // content units (see Screen.h)
+        Callback<Point(Point delta)> constrainDelta;    // sets x or y to 0 if the content can't scroll there
 
-        // Scrolls the content by `step`, and returns the distance that the content has really moved. This is
-        // less than `step` if the content has reached its end. The finger must then move back by the
-        // difference before the content follows it again.
+        // Scrolls the content by `step`. Returns the distance that the content has really moved, which is
+        // less than `step` at the end of the content.
         Callback<Point(Point step)> scrollBy;
 
-        // Called after a drag has ended or was cancelled. It may call `fling` or `stop` to change how the
-        // content glides.
+        // Called after a drag has ended or was cancelled. The callback may call `fling` or `stop` to change
+        // how the content glides.
         Callback<void(const Touch&)> onEnd{};
     };
     explicit DragAndFling(Params params);
@@ -59,7 +55,7 @@ private:
     Point lastPosition_;        // the content has followed the finger up to this position; content units
     bool isDrag_ = false;
     Point speed_;
-    double visibleSpeed_ = 0;  // units per ms; real speed of the glide in the last frame; 0: no glide
+    double visibleSpeed_ = 0;  // units per ms; speed of the glide, measured in the last frame; 0: no glide
     double lastTime_ = 0;
     Subscription gliding_;
 };

@@ -75,8 +75,8 @@ void GridController::update(int tick) {
 void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;
-    // Create nothing if more cells would be necessary. A closing popup shrinks to almost 0, and a huge number
-    // of tiny cells would then fit on the screen.
+    // Create nothing if `area` contains more than `kMaxCells` cells. A closing popup shrinks to almost 0, and
+    // a huge number of tiny cells would then fit on the screen.
     constexpr double kMaxCells = 10'000;
     if (!(area.width / width * (area.height / height) < kMaxCells)) return;
     constexpr double kMaxCellIndex = 1e9;  // larger indexes may not fit into an int

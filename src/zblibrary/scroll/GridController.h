@@ -61,13 +61,12 @@ public:
     using StageSpawner::update;
     void update(int tick) override;
 
-    // Fills the buffer with the cells in an area that is as large as the screen and starts at `topLeft`, but
-    // creates no images. This never changes the screen, because the next `update` replaces these cells by
-    // those that are near the screen.
+    // Fills the buffer with the cells of a screen that starts at `topLeft`. You needn't call this function:
+    // the next `update` replaces these cells by those near the screen.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;
-    Point positionForIndex(GridCell cell) const;  // centre of the cell
+    Point positionForIndex(GridCell cell) const;  // centre of the cell, in local coordinates of the group
     // Returns the column and row of the image for this cell. Returns nullopt if `loops` is off and the cell
     // is outside the grid of images.
     std::optional<GridCell> imageIndexForIndex(GridCell cell) const;

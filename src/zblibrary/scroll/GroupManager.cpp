@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double kMargin = 100;  // content units; elements within this distance of the screen exist
+constexpr double kMargin = 100;  // content units; elements farther away from the screen are removed
 
 }  // namespace
 

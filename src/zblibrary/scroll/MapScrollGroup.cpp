@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kMaxFlingTime = 250;    // ms; after a longer drag, the map doesn't glide
 constexpr double kMinFlingSpeed = 0.25;  // units per ms; below this speed, the map stops gliding
-constexpr double kOverlayEdge = 5;       // units; width of the edge around `innerArea_`
+constexpr double kOverlayEdge = 5;       // units; edge in which the overlay ignores drags with one finger
 
 }  // namespace
 
@@ -58,8 +58,8 @@ void MapScrollGroup::advance() {
     ScrolledMap::advance();
 }
 
-// Receives the touches that the nodes on the map don't handle, and touches from the overlay. The first event
-// of a touch may be a movement, for example if MapTaps has handled the start.
+// Called for touches that no node on the map has handled, and for touches on the overlay (see `useOverlay`).
+// The first event of a touch may be a movement, for example if MapTaps has handled the start.
 bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);
@@ -77,7 +77,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
         finger->position = touch.position;
         pinch();
     } else {
-        removeFinger(finger);  // zooming is off; the next move of this finger captures it again
+        removeFinger(finger);  // zooming is off; the next move captures the finger at its new position
     }
     return true;
 }

@@ -4,9 +4,8 @@
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
 //
-// Nodes on the map receive each touch first, unless `useOverlay` is set. If a node returns false, the map
-// handles the touch. A node can also return false later during the touch. For example, MapTaps notices that a
-// tap has become a drag. Then it releases the focus and returns false, and the map follows the finger.
+// By default, a finger moves the map only if no node on the map handles the touch. To detect taps on a node,
+// use MapTaps: when a tap becomes a drag, MapTaps leaves the touch to the map.
 #pragma once
 
 #include "zblibrary/scroll/ScrolledMap.h"
@@ -14,20 +13,19 @@
 class MapScrollGroup : public ScrolledMap {
 public:
     struct Params {
-        Rect borders;                   // area that the map covers, unless it is too small; content units
+        Rect borders;                   // area that the map should fill; content units (see Screen.h)
         Rect extent;                    // area of the map, in its local coordinates; nodes may reach further
         double minZoom = 0;             // smallest scale; larger if necessary to fill the borders
         std::optional<double> maxZoom;  // largest scale, even if the borders aren't filled; default: no limit
         bool limitByLargerSide = false;  // allows zooming out until the whole map fits into the borders
 
         std::string mask;                       // image that limits the visible area of the map
-        std::optional<Point> maskCenter;        // centre in content units; default: the centre of `borders`
+        std::optional<Point> maskCenter;        // position on the screen; default: the centre of `borders`
         std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
-        // Set this to true if the nodes on the map handle all touches. Otherwise, the player couldn't move
-        // the map. An invisible overlay then receives the touches first. One finger drags the map, and the
-        // node with the focus still receives its touch. Two fingers zoom the map, and the nodes no longer
-        // receive their touches.
+        // Set this to true if the nodes on the map handle all touches, but the player should still be able to
+        // move the map. One finger then moves the map and also reaches the nodes. Two fingers zoom the map
+        // and don't reach the nodes.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);

@@ -28,8 +28,8 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         releaseAll();
         return false;
     }
-    // `setFocus` calls the node that loses the focus, and this node may destroy this object. That is safe,
-    // because the next line returns without using a member: the touch has just begun.
+    // `setFocus` runs other code, which may destroy this object. That is safe, because a touch that has just
+    // begun isn't over: the next line returns.
     if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, params_.field);
     if (!touch.isOver()) return true;
     fingers_.erase(found);

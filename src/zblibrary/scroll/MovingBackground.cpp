@@ -20,8 +20,8 @@ MovingBackground::MovingBackground(Params params)
     while (!isBeyondScreen(End::kLast)) extend(End::kLast, false);
 }
 
-// Returns whether the image at this end of the strip is beyond the same end of the screen, or only touches
-// the edge.
+// Returns whether the image at this end of the strip is off the screen: below the screen or to its right for
+// `kFirst`, above the screen or to its left for `kLast`.
 bool MovingBackground::isBeyondScreen(End end) {
     const Rect& screen = Screen::geometry().visible;
     const Rect rect = at(end).node->contentBounds();

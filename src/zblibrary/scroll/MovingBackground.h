@@ -28,10 +28,9 @@ public:
     struct ImageInfo {
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
-        // Position of the image that is added after this one. The offset along the strip is the gap between
-        // the two images: `offsetY` in a vertical strip, `offsetX` in a horizontal one. The other offset
-        // moves the added image sideways from the centre of the screen, except for the images that the
-        // constructor adds.
+        // In a vertical strip, `offsetY` is the gap between this image and the next one, and `offsetX` moves
+        // the next image sideways. In a horizontal strip, `offsetX` is the gap. The images that the
+        // constructor creates aren't moved sideways.
         Range offsetX;
         Range offsetY;
     };

@@ -26,7 +26,7 @@ public:
         GridStyle grid;
         Point offset;
         Factor velocityFactor = 1;
-        int zIndex = 0;  // 0: behind all earlier layers in the list; 1: in front of one of them
+        int zIndex = 0;  // how many of the earlier layers in the list are behind this layer
     };
     struct Params {
         std::vector<Layer> layers;  // from front to back, unless `zIndex` is set
@@ -41,8 +41,7 @@ public:
     // factor, so distant layers move less.
     void setPosition(Point target);
 
-    // Removes the images of all layers. The next movement creates the images near the screen again. `topLeft`
-    // has no effect.
+    // Rebuilds all layers: removes their images, and the next movement creates new ones. Ignores `topLeft`.
     void loadPosition(Point topLeft);
 
     void start();  // moves the layers in every frame

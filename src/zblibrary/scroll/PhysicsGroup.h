@@ -2,8 +2,8 @@
 // Collisions are calculated in the local coordinates of each group. So if a group is moved, its bodies
 // collide with those of other groups although they don't touch on the screen.
 //
-// A StageSpawner creates items when they come near the screen. But it ignores `setOffset`, so the items would
-// appear at the wrong time. Use a plain Group for it, and put all bodies that can collide into this group.
+// Don't use a StageSpawner with a PhysicsGroup, because the StageSpawner ignores `setOffset`. Instead, put
+// all bodies that can collide into the same plain Group, and move that group.
 #pragma once
 
 #include "platform/Node.h"

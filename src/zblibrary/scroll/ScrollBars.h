@@ -27,7 +27,7 @@ public:
         std::optional<Background> sideBar;
         ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
         bool fade = true;   // whether the bars fade out after each movement of the map
-        // Whether `show` also shows the backgrounds of the sliders, which `hide` has hidden.
+        // False: after `hide`, the backgrounds of the sliders stay hidden, even after `show`.
         bool showRestoresBackgrounds = false;
     };
     struct Params {

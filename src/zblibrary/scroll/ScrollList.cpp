@@ -121,17 +121,17 @@ ScrollList::ScrollList(Params params)
 
 ScrollList::~ScrollList() = default;
 
-// Returns the area between `minBorder` and `maxBorder`. If one of them isn't set, returns an area at the
-// focus point that is as long as the largest item. The box of all items would be much too large, and a group
-// that contains the list couldn't be centred correctly.
+// Returns the area between `minBorder` and `maxBorder`. If one of them isn't set, returns an area around
+// `center_` that is as long as the largest item. Don't return the box of all items: it is much larger than
+// the visible list, so a group that contains the list couldn't be centred correctly.
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
     double start = along(center_) - largestSize_ / 2, length = largestSize_;
     if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
         start = *style.minBorder;
         length = std::max(*style.maxBorder - start, 0.0);
-        // Add up the positions of the parents instead of using their transforms. An AnchoredGroup needs this
-        // box for its transform, so the recursion would be endless.
+        // Don't use `fromContent` here. If a parent is an AnchoredGroup, its transform calls this function,
+        // so the recursion would be endless.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
     const Rect itemsRect = items_->toParent().boundsOf(items_->box());
@@ -147,8 +147,8 @@ double ScrollList::fromContent(double inContent) const {
 }
 
 // Limits a position of the group `items_`, so that the list leaves no gap at the borders. A list that is too
-// short starts at `minBorder`. Builds the items near the screen first, because `begin_` and `end_` only
-// include the items that exist.
+// short starts at `minBorder`. `begin_` and `end_` only include items that exist, so `buildAround` must
+// create the items near the screen before each limit is calculated.
 double ScrollList::withinBorders(double position) {
     const TableViewStyle& style = params_.style;
     buildAround(position);
@@ -176,8 +176,8 @@ std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
 
 std::unique_ptr<ScrollList::Entry> ScrollList::createEntry(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
-    // Move `items_` for a moment, so that the item is measured at the focus point. The item may contain
-    // another ScrollList, whose box depends on its position on the screen.
+    // Measure each item with `items_` at the same position. The item may contain another ScrollList, whose
+    // box depends on its position on the screen.
     const double before = std::exchange(itemsPosition(), along(center_));
     const Rect box = node.toParent().boundsOf(node.box());
     itemsPosition() = before;
@@ -306,8 +306,8 @@ void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, 
     ++params_.numItems;
     ++nextToBuild_;
     if (itemIndex.index < firstBuilt_) {
-        // Build the items between the new item and the first built one. Because of the new item, their
-        // indexes are already higher by one.
+        // Build the items between the new item and the first built one. `itemCallback` must receive their new
+        // indexes, which are higher by one.
         ++firstBuilt_;
         while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
@@ -358,7 +358,7 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     if (at == entries_.size()) return;
     if (focused_.get() == &item) focused_ = {};
     // If the gap is before the focused item, close it by moving the items before the gap. Then the focused
-    // item stays at the focus point.
+    // item stays at `center_`.
     if (!params_.style.disableFocus && focused_ && at < entryOf(*focused_))
         begin_ += params_.style.gap + entries_[at]->size;
     const auto gone = std::move(entries_[at]);
@@ -368,8 +368,8 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
-        // If the removal has left a gap at a border, close it by letting all items slide. Don't scroll
-        // `items_` instead, because a drag would stop the scrolling half-way.
+        // If there is a gap at a border now, close it by moving each item. Don't move the group `items_`
+        // instead, because a drag would stop its animation half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
         layOut(slideTime);
@@ -415,7 +415,7 @@ void ScrollList::focusOnItem(const Node& item, double time) {
     const double size = entries_[at]->size, middle = entries_[at]->middle;
     double target = along(center_) - middle;
     if (const TableViewStyle& style = params_.style; style.disableFocus) {
-        // Keep the item completely visible, even if the focus point is at a border.
+        // Keep the whole item between the borders, even if `center_` is close to one of them.
         if (style.maxBorder) target = std::min(target, fromContent(*style.maxBorder) - middle - size / 2);
         if (style.minBorder) target = std::max(target, fromContent(*style.minBorder) - middle + size / 2);
         target = withinBorders(target);
@@ -424,8 +424,8 @@ void ScrollList::focusOnItem(const Node& item, double time) {
     setFocus(node);
 }
 
-// Returns the index in `entries_` of the item that is closest to the focus point. Of two equally close items,
-// the later one counts.
+// Returns the index in `entries_` of the item that is closest to `center_`. Of two equally close items, the
+// later one counts.
 size_t ScrollList::closestItem() const {
     const double middle = along(center_) - along(items_->position());
     size_t closest = entries_.size();
@@ -463,8 +463,8 @@ void ScrollList::lockOnNextItem(const Node& item, bool forward) {
         focusOnItem(*entries_[next]->node, kFocusTime);
 }
 
-// Focuses the item that is closest to the focus point. If a short flick hasn't reached another item, focuses
-// the neighbour that the flick has moved closer to the focus point.
+// Focuses the item that is closest to `center_`. If this is still the last focused item, a flick moves the
+// focus to the neighbour.
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
@@ -506,7 +506,7 @@ void ScrollList::alignWithMinBorder() {
     if (!params_.style.minBorder) return;
     buildUpTo(0);
     scrollTo(fromContent(*params_.style.minBorder) - begin_, 0);
-    if (focused_) setFocus(nullptr);  // the focused item may not be at the focus point any more
+    if (focused_) setFocus(nullptr);  // the focused item may not be at `center_` any more
 }
 
 void ScrollList::alignWithMaxBorder() {

@@ -1,6 +1,6 @@
-// A scrolling row or column of items. Buttons in the items work as usual until a touch becomes a drag. There
-// are two modes. By default, one item has the focus, and the list always stops with an item at the focus
-// point. With `disableFocus`, the list glides freely between two borders. Items are numbered from 0.
+// A scrolling row or column of items. Buttons in the items work as usual until a touch becomes a drag. By
+// default, the list always stops with an item at the focus point (`Params::center`), and this item gets the
+// focus. With `disableFocus`, the list glides freely between two borders. Items are numbered from 0.
 //
 // The size of an item is measured only once, when it is added. If it grows later, replace it by a new item.
 #pragma once
@@ -24,18 +24,18 @@ struct TableViewStyle {
     double gap = 0;             // space before each item; may be negative
     bool disableFocus = false;  // the list can stop between two items; needs `minBorder` and `maxBorder`
 
-    // Ends of the visible list, in content coordinates: left and right, or top and bottom. The list stops
-    // scrolling when the `gap` before its first item is at `minBorder`, or its last item is at `maxBorder`.
+    // Ends of the visible list on the screen, in content units (see Screen.h): left and right, or top and
+    // bottom. The list stops scrolling there.
     //
-    // If the parent of the list isn't at the origin, call `alignWithMinBorder` after you have moved the
-    // parent to its final position. The constructor of the list doesn't know this position.
+    // The constructor assumes that the parent of the list is at the origin. If the parent has another
+    // position, call `alignWithMinBorder` after you have positioned the parent.
     std::optional<double> minBorder;
     std::optional<double> maxBorder;
 
     std::string mask;                   // image that limits the visible area
     std::optional<Point> maskPosition;  // position of the mask; default: `ScrollList::Params::center`
 
-    double headerPreviousOffSet = 0;  // space before a section header; doesn't move the items after it
+    double headerPreviousOffSet = 0;  // moves the section headers along the list, but not the items
     double headerNextOffSet = 0;      // space after the header, added to `gap`
 
     // In content units. A touch that moves further along the list scrolls it and presses no button.
@@ -60,7 +60,7 @@ public:
         int numItems = 0;
         // Creates an item. Called only once for each item.
         Callback<std::unique_ptr<Node>(ItemIndex itemIndex)> itemCallback;
-        Optional<Point> center;  // focus point: position of the focused item; default: centre of the content
+        Optional<Point> center;  // focus point: position of the focused item; default: centre of the screen
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at the start, not when they come near the screen
 
@@ -79,9 +79,8 @@ public:
 
     static constexpr double kFocusTime = 100;  // ms; how long the list scrolls to the focused item
 
-    // Gives an item the focus and scrolls it to the focus point, at once or in `time` ms. With
-    // `disableFocus`, the list doesn't scroll beyond its borders. The item is then completely visible, but
-    // not always at the focus point.
+    // Gives an item the focus and scrolls it to `Params::center` in `time` ms. This also works with
+    // `disableFocus`, but the list then stops at its borders.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
@@ -103,9 +102,9 @@ public:
     void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }
     void stopMovementWithSpeed() { drag_.stop(); }
 
-    // Adds an item, and gives it the focus unless `disableFocus` is set. If the index is too large, the item
-    // is added at the end of the list or section. If `animated` is true, the items behind it slide to their
-    // new positions. For items that are created later, `itemCallback` receives the new indexes.
+    // Adds an item, and gives it the focus unless `disableFocus` is set. If `animated` is true, the items
+    // behind it slide to their new positions. Update your own data first: `itemCallback` may be called for
+    // items that aren't built yet, and then receives their new indexes.
     void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
     // Removes an item, and the other items close the gap. If `animated` is true, the item shrinks first. To
@@ -160,8 +159,8 @@ private:
     std::vector<std::unique_ptr<Entry>> entries_;  // items and headers, in order
     int firstBuilt_ = 0;
     int nextToBuild_ = 0;
-    double begin_ = 0;  // start of the space before the first entry, relative to `items_`
-    double end_ = 0;    // end of the last entry, relative to `items_`
+    double begin_ = 0;  // start of the list, including the gap before the first entry; relative to `items_`
+    double end_ = 0;    // end of the last entry; relative to `items_`
     double largestSize_ = 0;
     Items* items_;
     DragAndFling drag_;

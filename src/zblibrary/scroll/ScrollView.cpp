@@ -15,8 +15,8 @@ Rect visibleBoundsOf(const Group& group) {
     for (const auto& child : group.children()) {
         if (!child->visible && !child->touchableWhenInvisible) continue;
         Rect box = child->box();
-        // Groups that override `box`, such as a ScrollList, keep their own box. Other groups are measured
-        // without their invisible children.
+        // Measure plain groups without their invisible children. If a group overrides `box`, as a ScrollList
+        // does, its box differs from `Group::box` and is used unchanged.
         const auto* inner = dynamic_cast<const Group*>(child.get());
         if (inner && box == inner->Group::box()) box = visibleBoundsOf(*inner);
         all = unite(all, child->toParent().boundsOf(box));

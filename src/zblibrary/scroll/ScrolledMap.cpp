@@ -20,7 +20,7 @@ namespace {
 constexpr double kPinchThreshold = 1.1;
 constexpr double kZoomInFactor = 1.05;
 constexpr double kZoomOutFactor = 0.95;
-constexpr double kFocusTime = 833;  // ms; 25 frames at 30 per second
+constexpr double kFocusTime = 833;  // ms; how long the map scrolls to a point
 
 // Contains the map. Ignores touches outside the borders, even if nodes on the map reach beyond them.
 class View : public Group {

@@ -71,7 +71,7 @@ protected:
 
     const Rect& borders() const { return borders_; }
     const Rect& extent() const { return extent_; }
-    Rect mapRect() const;  // area that the whole map covers now, in content units
+    Rect mapRect() const;  // current bounding box of the whole map, in content units (see Screen.h)
     double coveringScale() const;
     double fittingScale() const;  // largest scale at which the whole map fits into the borders
 
@@ -89,7 +89,7 @@ protected:
     void placeMap(Point position);  // as far as the borders allow; doesn't call `mayMove`
     Point withinBorders(Point position) const;
 
-    Group* view_;  // contains the map; clipped by the mask
+    Group* view_;  // contains the map; clipped by `BaseParams::mask`
     Node* touchArea_;
     std::vector<Finger> fingers_;
     bool zoomEnabled_ = true;

@@ -1,6 +1,6 @@
 // Creates the items of a scrolling world when they come near the screen, and removes them when they have left
-// it. Descriptions of future items wait in a buffer until their trigger, a rectangle in the world, is near
-// the screen.
+// it. A buffer contains the descriptions of future items. Each description has a trigger, a rectangle in the
+// world. The item is created when its trigger comes near the screen.
 //
 //     StageSpawner stage({.group = world, .configuration = {.minimumBufferSize = 1,
 //                                                           .addNewItemParamsToBuffer = planNextWave}});
@@ -19,11 +19,11 @@
 
 // Describes an item that isn't created yet.
 struct StageItemParams {
-    // Area in local coordinates of the group; may be a point. The item is created when this area comes near
-    // the screen.
+    // Area in local coordinates of the spawner's group. The item is created when the area is near the screen.
     Rect trigger;
     std::optional<int> triggerTick{};  // `update` ticks to wait after the trigger has come near the screen
-    // True: the description is deleted in the first `update` in which its trigger isn't near the screen.
+    // True: the description is deleted if the trigger leaves the screen before the item is created. Use this
+    // only if the trigger is already near the screen.
     bool isRemovable = false;
     Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
@@ -31,7 +31,7 @@ struct StageItemParams {
 // Listeners and callbacks may destroy the StageSpawner that calls them.
 class StageSpawner : public Referable {
 public:
-    // The description of an item, which waits in the buffer until the item is created.
+    // An element of the buffer: the description of an item that isn't created yet.
     struct Planned : Referable {
         explicit Planned(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
@@ -47,8 +47,8 @@ public:
         bool isLeaving = false;  // already being removed; listeners can't remove the item a second time
     };
 
-    // How far items can move away from each side of the screen before they are removed. Values below
-    // `stageOffset` have no effect. Default: the same as `stageOffset`.
+    // Distances from the sides of the screen at which items are removed. Default and minimum:
+    // `stageOffset`, the distances at which items are created.
     struct ExitOffsets {
         std::optional<double> left;
         std::optional<double> top;
@@ -56,14 +56,15 @@ public:
         std::optional<double> bottom;
     };
     struct Configuration {
-        bool shouldAddItemOnUpdate = true;  // see `setAddItemOnUpdate`
+        bool shouldAddItemOnUpdate = true;  // whether `update` creates items, for example not during a pause
         int minimumBufferSize = 0;          // if the buffer is smaller, `addNewItemParamsToBuffer` is called
 
-        // How far two frames, the insert frame and the remove frame, extend beyond the edges of the visible
-        // screen, in content units. Items are created when their trigger is at least partly in the insert
-        // frame. They are removed when they are outside both frames.
-        Insets stageOffset = Insets::all(30);  // insert frame
-        ExitOffsets stageExitOffset{};         // remove frame
+        // The insert frame is the visible screen, extended by these distances in content units. Items are
+        // created when their trigger touches the insert frame.
+        Insets stageOffset = Insets::all(30);
+        // The remove frame is the visible screen, extended by these distances. Items are removed when they
+        // are outside both frames.
+        ExitOffsets stageExitOffset{};
 
         Callback<void(StageSpawner&)> addNewItemParamsToBuffer{};
         Callback<void(StageSpawner&)> onFinish{};
@@ -74,46 +75,44 @@ public:
     };
     explicit StageSpawner(Params params);
 
-    void update() { update(tick_ + 1); }
-    virtual void update(int tick);  // sets the current tick, also to an earlier one
+    void update() { update(tick_ + 1); }  // removes and creates items; each call is one tick
+    virtual void update(int tick);        // the same, but sets the current tick to `tick`
     int tick() const { return tick_; }
-    // Calls `onFinish` and removes all items and descriptions. The object can be used again afterwards.
+    // Calls `onFinish`, removes all items and clears the buffer. The object can be used again afterwards.
     void finish();
 
     void setConfiguration(Configuration configuration);  // also clears the buffer and fills it again
-
-    // Whether `update` creates items. Set this to false during a pause, for example. The descriptions of new
-    // items then wait in the buffer, but `update` still deletes removable ones that aren't near the screen.
     void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
 
     WeakRef<Planned> addParamsToBuffer(StageItemParams params);
-    // Does nothing if the description isn't in the buffer any more.
     void removeParamsFromBuffer(const WeakRef<Planned>& planned);
     void clearBuffer() { buffer_.clear(); }
     void updateBuffer();  // calls `addNewItemParamsToBuffer` if the buffer is below its minimum size
     size_t bufferSize() const { return buffer_.size(); }
 
-    void addItemToStage(const StageItemParams& params);  // at once, even far from the screen
+    // Creates an item at once. If the item is outside both frames, the next `update` removes it.
+    void addItemToStage(const StageItemParams& params);
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // starts at the end of `items`
-    void removeAllItemsFromStage();                                      // also clears the buffer
+    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);
+    void removeAllItemsFromStage();  // also clears the buffer of future items
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
     Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
     Item* lastItem() const { return items_.empty() ? nullptr : items_.back().get(); }
 
-    Rect getInsertFrameAbsolute() const;  // in content units
-    Rect getRemoveFrameAbsolute() const;
-    Rect getInsertFrame() const;  // in local coordinates of the group
-    Rect getRemoveFrame() const;
+    Rect getInsertFrameAbsolute() const;  // in content units (see Screen.h)
+    Rect getRemoveFrameAbsolute() const;  // in content units
+    Rect getInsertFrame() const;          // in local coordinates of the group
+    Rect getRemoveFrame() const;          // in local coordinates of the group
 
-    // The following functions use rectangles in content coordinates, not in local coordinates of the group.
+    // Returns the trigger in content units.
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }
-    bool rectIsInFrame(const Rect& rect) const;     // at least partly in the insert frame
+    // `rect` is in content units. For the two frames, see `Configuration`.
+    bool rectIsInFrame(const Rect& rect) const;     // touches the insert frame
     bool rectIsOutOfFrame(const Rect& rect) const;  // outside the insert frame and the remove frame
 
 protected:

@@ -158,8 +158,8 @@ void TableView::release(const Touch& touch) {
     if (isTap) params_.onRelease(row);  // last, because the callback may remove the table
 }
 
-// If the player drags the table beyond its first or last row, the rows follow the finger only at half speed.
-// Only at the top, the first `top` units are still at full speed.
+// If the player drags the table beyond its end, the rows follow the finger at half speed. Beyond its start,
+// they follow at full speed for `top` units, and then at half speed.
 Point TableView::scrollBy(Point step) {
     scrollTween_ = {};
     const auto scaleOverscroll = [this](double position, double factor) {
@@ -203,7 +203,7 @@ void TableView::animateTo(double position, double time) {
 
 void TableView::bounceBack() {
     const double tolerance =
-        endPosition() == 0 ? 0 : params_.rowSize / 2;  // up to half a row may stay empty below the last row
+        endPosition() == 0 ? 0 : params_.rowSize / 2;  // a smaller gap below the last row may stay
     if (list_->y > 0)
         animateTo(0, kBounceTime);
     else if (list_->y < endPosition() - tolerance)

@@ -82,14 +82,14 @@ private:
     void recordPosition();
     void endDrag(const Touch& touch);
     void animateTo(double position, double time);
-    void bounceBack();  // scrolls back from beyond an end; at the bottom, up to half a row may stay empty
+    void bounceBack();  // scrolls back if the table has moved beyond its start or end
 
     const Params params_;
     const double viewSize_;
     Group* list_;
     Node* touchArea_;
-    std::vector<Row> rows_;  // row N uses the element N % rows_.size()
-    int firstRow_ = 0;       // first row that has an element now
+    std::vector<Row> rows_;  // reused while scrolling: row N of the table is rows_[N % rows_.size()]
+    int firstRow_ = 0;       // first row of the table that is in `rows_` now
 
     std::int64_t touchId_ = 0;  // touch that presses a row; 0: none
     bool isTap_ = false;

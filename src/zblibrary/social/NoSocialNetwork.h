@@ -16,7 +16,7 @@ public:
             ServiceTimer({.onTick = [this] { listener_({.phase = FBEvent::Phase::kLoginFailed}); }});
     }
 
-    // Never called: every login fails, and ZBRegister only uses a real plug-in.
+    // Required by the interface, but never called on this class.
     void logout() override {}
     void request(const std::string&, const std::string&, const Parameters&) override {}
     void showDialog(const std::string&, const Parameters&) override {}

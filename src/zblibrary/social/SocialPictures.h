@@ -19,7 +19,7 @@
 struct FBPictureParams {
     std::string userId = "me";
     Size size{};                               // content units; default: chosen by the network
-    SocialPlugin::Parameters requestParams{};  // other parameters, such as `type`
+    SocialPlugin::Parameters requestParams{};  // more parameters for the URL of the request
     bool invalidateCache = false;
 };
 
@@ -41,7 +41,7 @@ public:
     // an array of objects with an `id`.
     void getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback);
 
-    void clearCache();  // doesn't delete the files
+    void clearCache();  // clears the known URLs and file names, but keeps the files
 
 private:
     struct Download {
@@ -62,7 +62,7 @@ private:
     Callback<void(FBRequest)> makeRequest_;
     std::map<std::string, std::string> urlsByPath_;  // the URL is empty if there is no picture
     std::map<std::string, std::string> filesByUrl_;
-    std::map<std::string, int> downloadCounts_;  // by path; part of the names of new files, see `fileNameFor`
+    std::map<std::string, int> downloadCounts_;  // by path; gives each new file a different name
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

@@ -1,4 +1,4 @@
-// Interface for the native plug-in of the social network; see NativePlugin.h.
+// Interface for the native plug-in that connects the game to a social network; see NativePlugin.h.
 #pragma once
 
 #include <map>

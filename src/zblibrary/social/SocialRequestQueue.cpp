@@ -72,7 +72,7 @@ std::string withoutTokens(std::string text, const std::set<std::string>& tokens)
     for (const std::string& token : tokens | std::views::reverse)
         for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kReplacement.size())
             text.replace(at, token.size(), kReplacement);
-    // Also redact tokens that aren't in `tokens`, for example in the network's URLs. They follow the name
+    // Also remove tokens that aren't in `tokens`, for example in the network's URLs. They follow the name
     // "access_token".
     constexpr std::string_view kName = "access_token";
     for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
@@ -222,7 +222,7 @@ bool SocialRequestQueue::requestNextPage(const std::string& text) {
     if (data.is_array()) {
         for (const Json& entry : data)
             if (matchesFilters(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
-    } else if (data.is_object()) {  // a single object instead of a list
+    } else if (data.is_object()) {  // for example, the response for a picture
         if (!pages_.is_object()) pages_ = Json::object();
         pages_.update(data);
     }

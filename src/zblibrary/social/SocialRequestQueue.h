@@ -19,7 +19,7 @@
 struct FBResult {
     enum class Outcome {
         kDone,
-        kError,      // the request failed
+        kError,
         kCancelled,  // by the player
         kTimedOut,
         kDropped,  // not sent, because the login failed or the player logged out
@@ -36,15 +36,15 @@ struct FBRequest {
     enum class Response {
         kText,
         kJson,
-        kList,  // the merged `data` of all pages: a list or an object
-        kPost,  // result of a post; the outcome is only kDone if the player has really posted
+        kList,  // the field `data`, merged from all pages of the response
+        kPost,  // for dialogs; kCancelled if the player closes the dialog without posting
     };
     Type type = Type::kRequest;
     std::string path{};  // URL path, or the type of a dialog
     std::string httpMethod{};
     SocialPlugin::Parameters params{};
-    // A login requests these permissions. For other requests, the queue first logs in again if some of them
-    // are missing. If this login succeeds, it sends the request, even if the player has refused permissions.
+    // Permissions for this request. If the player hasn't granted all of them, the queue first logs in again
+    // to request them.
     SocialPlugin::Permissions permissions{};
     Response response = Response::kText;
     std::map<std::string, Json> filters{};  // keeps only list entries whose fields have these values
@@ -57,7 +57,7 @@ struct FBRequest {
 
 std::string_view nameOf(FBEvent::Phase phase);  // for log messages and analytics
 
-// Redacts access tokens, so that the text can be logged.
+// Removes secret access tokens from the text, so that the text can be logged.
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens);
 
 class SocialRequestQueue : public Referable {
@@ -93,7 +93,7 @@ private:
     Params params_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> usedTokens_;  // tokens of all logins, to redact them in error messages
+    std::set<std::string> usedTokens_;  // tokens of all logins, to remove them from error messages
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;

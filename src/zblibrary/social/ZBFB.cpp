@@ -75,7 +75,7 @@ void post(FBRequest request, FBOperationParams params, const char* label, bool b
     makeRequest(std::move(request));
 }
 
-// Asks the player in a dialog instead of posting. "Yes" counts as posted.
+// Used for tests (`ZBFBConfig::simulatePosting`). Shows a dialog instead of posting. "Yes" counts as posted.
 void simulatePost(const FBOperationParams& params) {
     const auto description = params.requestParams.find("description");
     Dialog::show(
@@ -281,7 +281,7 @@ void getUserListPictures(const Json& userList, FBPictureParams params, SocialPic
 void openFBPage() {
     const ZBFBConfig& config = state->config;
     const Platform platform = ZBDevices::platform();
-    // Open the network's app only on Android and iOS. Elsewhere, `openUrl` can't detect a missing app.
+    // Open the social network's app only on Android and iOS. Elsewhere, `openUrl` can't detect a missing app.
     const bool mayHaveApp = platform.android || platform.ios;
     if (mayHaveApp && Dialog::openUrl(config.pageAppLink)) return;
     if (config.pageUrl.empty())

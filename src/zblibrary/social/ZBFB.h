@@ -1,5 +1,5 @@
-// The social network: posts, friends, scores, requests and pictures. Requests to the network are sent one at
-// a time, and log the player in if necessary. The callback usually runs later. The call has only succeeded if
+// Connects the game to a social network, for example to post messages or to load the player's friends. If
+// necessary, the player is logged in first. The callback usually runs later. The call has only succeeded if
 // `isDone()` of the response is true.
 //
 //     ZBFB::postToWall({.requestParams = {{"name", "Rubblewick"}, {"link", "https://..."}},
@@ -23,12 +23,10 @@ struct ZBFBConfig {
 
 struct FBOperationParams {
     SocialPlugin::Parameters requestParams{};  // parameters of the post or dialog
-    // Only the functions from `postToWall` to `showMessageDialog` use the next two fields. Default: depends
-    // on the function.
-    std::string analytics{};               // name in ZBAnalytics
-    std::optional<bool> blockInterface{};  // shows a busy indicator
+    std::string analytics{};               // only for posts and messages: name of the action in ZBAnalytics
+    std::optional<bool> blockInterface{};  // only for posts and messages: shows a busy indicator
     std::string userId = "me";
-    // Fields to request, only for friends and received requests. Default: chosen by the network.
+    // Data to load about each friend or received request, such as "name". Default: chosen by the network.
     std::vector<std::string> fields{};
     std::map<std::string, Json> filters{};  // only for friends: keeps those whose fields have these values
     bool invalidateCache = false;
@@ -67,9 +65,9 @@ void showDialog(FBOperationParams params);
 void showMessageDialog(FBOperationParams params);
 
 void getPlatformInfo();
-void getUserInfo(FBOperationParams params);     // the response is a JSON object
-void getUserFriends(FBOperationParams params);  // the same as `getUserFriendsWithApp`
-void getUserFriendsWithApp(FBOperationParams params);
+void getUserInfo(FBOperationParams params);            // the response is a JSON object
+void getUserFriends(FBOperationParams params);         // friends who also have the game
+void getUserFriendsWithApp(FBOperationParams params);  // the same
 void getUserFriendsWithoutApp(FBOperationParams params);
 
 // Returns true if scores are sent to the network. This is a setting of the player. Default: true if they are
@@ -91,10 +89,10 @@ void deleteRequest(const std::string& id, FBCallback callback = {});
 void getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback);
 void getUserListPictures(const Json& userList, FBPictureParams params, SocialPictures::OnPictures callback);
 
-// Opens the developer's page, if possible in the network's app.
+// Opens the developer's page, if possible in the social network's app.
 void openFBPage();
 
-// Sends any other request to the network.
+// Sends a request for which there is no function above.
 void makeRequest(FBRequest request);
 
 }  // namespace ZBFB

@@ -23,7 +23,7 @@ struct ZBFBServiceConfig {
     // Added in front of the topic of each notification. For example, {"mine"} changes the topic {"userInfo"}
     // to {"mine", "userInfo"}. Listeners can select notifications by topic; see ZBNotification.h.
     Phases notificationsPrefix{};
-    bool shouldNotifyNils = true;  // whether keys without data are announced, for example after a logout
+    bool shouldNotifyNils = true;  // whether listeners are notified of deleted data, as at a logout
 };
 
 // A downloaded picture. If the key of a `kFacebookService` notification is "pictures", its value is a map
@@ -31,7 +31,7 @@ struct ZBFBServiceConfig {
 struct FBPictureEntry {
     std::string filename;
     std::string directory = "TemporaryDirectory";
-    double width = 40;  // content units
+    double width = 40;  // content units, see Screen.h
     double height = 40;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, height)
@@ -39,7 +39,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, h
 namespace ZBFBService {
 
 // Before `start` and after `stop`, the other functions do nothing.
-void start(ZBFBServiceConfig config = {});  // loads the saved data and announces it
+void start(ZBFBServiceConfig config = {});  // loads the saved data and notifies the listeners
 void stop();                                // removes the data from memory, but keeps the file
 
 void connect();
@@ -55,11 +55,10 @@ void broadcastCurrentState();
 void fetchUserInfo();
 
 struct InboundRequests {
-    bool filterDuplicatedRequests = false;
+    bool filterDuplicatedRequests = false;  // deletes repeated requests with the same sender and data
 };
 // Loads the requests from other players. Requests without a text in their field `data` are deleted on the
-// network's server. If `filterDuplicatedRequests` is true, so are requests with the same data as an earlier
-// request from the same sender.
+// network's server.
 void fetchInboundRequests(InboundRequests params = {});
 
 struct Picture {

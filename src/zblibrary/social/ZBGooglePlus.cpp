@@ -26,8 +26,8 @@ struct State {
 };
 Service<State> state{"ZBGooglePlus"};
 
-// Selects the native button, the placeholder, both or neither. Called only when a game uses the button,
-// because other games don't need a warning about a missing plug-in.
+// Finds the native plug-in. Called only when a game uses the button, because other games don't need a warning
+// about a missing plug-in.
 void initialise() {
     if (std::exchange(state->isInitialised, true)) return;
     if (state->store != ZBStore::kGoogle && !isDebugBuild) return;

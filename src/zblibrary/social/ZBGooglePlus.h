@@ -25,7 +25,7 @@ void start(ZBStore store, const std::string& packageIdentifier);
 void stop();
 
 struct Button {
-    Point position;  // content units
+    Point position;  // content units, see Screen.h
     PlusOneSize size = PlusOneSize::ButtonSizeStandard;
     PlusOneAnnotation annotation = PlusOneAnnotation::AnnotationTypeNone;
     Point anchor{};  // the point of the button at `position`; (0, 0) is the top left, (1, 1) the bottom right

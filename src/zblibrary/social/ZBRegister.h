@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Native plug-in "ZBNFacebook"; see NativePlugin.h.
+// Native plug-in "ZBNFacebook" that reports the installation; see NativePlugin.h.
 class InstallPlugin {
 public:
     virtual ~InstallPlugin() = default;
@@ -13,7 +13,7 @@ public:
 
 namespace ZBRegister {
 
-void registerInstall(const std::string& appId);        // called by ZBLibrary::start
-void registerNativeInstall(const std::string& appId);  // not called by the library; uses the InstallPlugin
+void registerInstall(const std::string& appId);        // uses the SocialPlugin; called by ZBLibrary::start
+void registerNativeInstall(const std::string& appId);  // for games with an InstallPlugin; call it yourself
 
 }  // namespace ZBRegister

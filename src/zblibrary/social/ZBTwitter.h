@@ -22,7 +22,7 @@ public:
 namespace ZBTwitter {
 
 struct Result {
-    bool traceable = false;  // false except on iOS, because the browser doesn't report a result
+    bool traceable = false;  // whether `isError` is known; only true on iOS
     bool isError = false;
 };
 

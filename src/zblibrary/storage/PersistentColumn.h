@@ -63,7 +63,7 @@ struct PersistentColumn {
         } else if constexpr (std::is_same_v<Attribute, bool>) {
             attribute = row.flag(name);
         } else if (row.isEmpty(name)) {
-            return;  // imported data has an empty text instead of NULL; keep the default
+            return;  // an empty text counts as NULL: keep the default
         } else if constexpr (std::is_same_v<Attribute, int>) {
             attribute = row.integer(name);
         } else if constexpr (std::is_floating_point_v<Attribute>) {

@@ -4,8 +4,7 @@
 // `Value` is Json, a number, a string, or a struct that converts to and from Json. Removed keys are announced
 // with a default `Value`, unless `shouldNotifyNils` is false.
 //
-// A listener may destroy the map. Then no other keys are announced. Requested saves are still completed,
-// except while `restoreLocalData` or `hibernateData` clears the map.
+// A listener may destroy the map. Then no other keys are announced.
 #pragma once
 
 #include <map>
@@ -31,8 +30,8 @@ public:
     struct Params {
         const Notification<Value, std::string>& notification;  // sent with a value and its key
         std::string filename{kFileName};
-        // The topic of each key's notifications, such as {"forge", "pick"}. Listeners can select a topic with
-        // `ZBNotification::listenFor`. Without an entry, or with {}, the topic is the key itself.
+        // The topic of each key's notifications, from general to specific. A listener of {"tools"} also
+        // receives {"tools", "pick"}; see `ZBNotification::listenFor`. Default: the key itself.
         std::map<std::string, Phases> dataNotifications{};
         Phases notificationsPrefix{};  // added in front of the topic of each notification
         bool shouldNotifyNils = true;  // true: also announces removed keys and other keys without a value
@@ -148,11 +147,10 @@ private:
         const WeakRef<ZBAsyncData> self(this);
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        // Don't save again if a listener has destroyed this object, or has called `savePending` or
-        // `hibernateData`: all three have already saved, and the last two reset `isSavePending_`. After
-        // `hibernateData`, the map is empty and would overwrite the saved data.
+        // Return if a listener has already saved the data by destroying this object, or by calling
+        // `savePending` or `hibernateData`. After `hibernateData`, the map is empty and must not be saved.
         if (!self || !isSavePending_) return;
-        isSavePending_ = isWithinAnother;  // stays true in a nested call, so that the outer call saves, too
+        isSavePending_ = isWithinAnother;  // true if called by a listener: the outer call must save, too
         overwriteSavedData();
     }
     // Removes the data from memory, but not from the file. Listeners may respond by saving default values,

@@ -91,8 +91,8 @@ private:
 
 // Callers with the same file share a connection. The file is closed when the last of them releases it.
 using Connection = std::shared_ptr<sqlite3>;
-// Opens a database other than the game's, and creates the file if it doesn't exist. Each change is written
-// directly to the file, also during an AtomicSave.
+// Opens a database other than the game's, and creates the file if it doesn't exist. Each change is written to
+// the file at once, even while an AtomicSave delays the changes of the game's database.
 Connection establish_connection(const std::filesystem::path& file);
 
 // Runs the statement and calls `read` for each row of the result. `other` is a connection to another

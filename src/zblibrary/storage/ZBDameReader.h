@@ -9,7 +9,7 @@
 #include "platform/Json.h"
 
 struct DameItem {
-    std::string linkId;  // empty if the item can't be linked
+    std::string linkId;  // the item's id in the links of the level; empty if it has none
     Json values;         // all fields of the item
     std::vector<DameItem*> linksTo{};
     std::vector<DameItem*> linksFrom{};

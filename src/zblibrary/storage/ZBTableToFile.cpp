@@ -21,8 +21,8 @@ namespace {
 constexpr int kMaxAttempts = 3;
 constexpr double kRetryDelay = 5000;  // ms until failed writes are repeated
 
-// The journal. While several files are written, it contains their new contents. If the process is killed
-// meanwhile, the next start completes the writes. It is CBOR, because JSON can't contain the binary database.
+// The journal: new contents of several files while they are written. If the process is killed, the next start
+// completes the writes. CBOR despite its name, because JSON can't contain the binary database.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // new contents by file name; "" removes the file
@@ -88,9 +88,8 @@ std::string journalContent() {
 
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
-    // Several files need a journal, so that they are replaced atomically. A single file needs one only if the
-    // journal of an earlier write still exists, and must be replaced: the next start would restore its old
-    // contents.
+    // Several files need a journal, so that they are replaced atomically. If an old journal exists, replace
+    // it even for a single file. Otherwise, the next start would restore the old data.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);
@@ -114,9 +113,8 @@ void writeAll() {
         flush();
     }
 
-    // The first failure may be temporary, so show the dialog only if writing fails again. But show it at once
-    // if `hasExternalChanges` has found saved data that the game hasn't read, for example on a disk that was
-    // mounted late. To protect this data, the game then can't write any file.
+    // The first failure may be temporary, so show the dialog only if writing fails again. But with
+    // `hasExternalChanges`, the game can't write any file, so show the dialog at once.
     if (!unwritten.empty() && (retry || Files::hasExternalChanges())) showSaveFailureDialog();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
@@ -228,8 +226,8 @@ bool hasContent(std::string_view fileName, const std::string& content) {
            Files::read(fileName, Folder::kDocuments, &whyNot) == content && whyNot.empty();
 }
 
-// Returns true if the file already has this content, so that writing can be skipped. With kFsync, the backup
-// must also have this content. And if this process has written the file, the last write must have used fsync.
+// Returns true if writing can be skipped, because the file already has this content. With kFsync, also checks
+// that the backup has this content, and that this process hasn't written the file without fsync.
 bool isAlreadySaved(const std::string& content, std::string_view fileName, Files::Durability durability) {
     return !unwritten.contains(fileName) && !Files::hasExternalChanges() && hasContent(fileName, content) &&
            (durability == Files::Durability::kStartSync ||

@@ -11,7 +11,7 @@
 
 namespace ZBTagsManager {
 
-// Returns the value published on the web, or nullopt. `model` is the default, which has the expected type.
+// Returns the value published on the web, or nullopt. `model` is the default value; it shows the needed type.
 using Container = Callback<std::optional<Json>(std::string_view key, const Json& model)>;
 
 // Reads the default values from the files. Later files override single values of earlier ones. `container`

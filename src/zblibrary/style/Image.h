@@ -1,4 +1,3 @@
-// Images, and functions for their sizes.
 #pragma once
 
 #include <concepts>
@@ -23,7 +22,6 @@ Size getImageSize(const ImageParams& params);
 // Returns the size after rotation: 90° swaps width and height. Rounds the angle to a multiple of 90°.
 Size rotatedSize(Size size, double degrees);
 
-// Returns the result of `make`. If it throws, puts `failure` in front of the error message.
 template <std::invocable Make>
 decltype(auto) withErrorContext(std::string_view failure, Make&& make) {
     try {

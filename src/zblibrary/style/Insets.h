@@ -1,4 +1,3 @@
-// Distances from the four edges of a rectangle.
 #pragma once
 
 struct Insets {

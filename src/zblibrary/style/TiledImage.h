@@ -17,7 +17,7 @@ struct Tiling {
     int verticalTiles = 0;
     double tileOffsetX = 0;  // gap after each tile; negative: overlap
     double tileOffsetY = 0;
-    bool constrainScale = false;      // doesn't scale the tiles, so the last one may exceed the size
+    bool constrainScale = false;      // true: the tiles aren't scaled and may exceed `width` and `height`
     bool mirrorHorizontally = false;  // mirrors every second tile of a row
     bool mirrorVertically = false;    // mirrors every second row
 };

@@ -14,8 +14,8 @@ struct BorderPieceStyle {
     ImageParams image;
     Fit fit = Fit::kNatural;
     Tiling tiling;  // for kTiled; `tiling.width` and `tiling.height` are ignored: set `size`
-    // For kTiled and kScaled. By default, an edge is as thick as its image and fills its side of the panel,
-    // except for the gaps in `insets`. A scaled corner has the size of its image by default.
+    // For kTiled and kScaled. Default for an edge: as long as its side minus `insets`, and as thick as the
+    // image. Default for a scaled corner: the size of the image. A tiled corner has no default.
     Size size;
     // For a corner: its distances from the sides of the border. For an edge: the gaps at its two ends, so
     // `topBorder` only uses `left` and `right`.
@@ -29,8 +29,8 @@ struct BorderStyle {
     std::optional<BorderPieceStyle> topLeftCorner, topRightCorner, bottomRightCorner, bottomLeftCorner;
 };
 
-// Returns the area of a panel whose centre is at `position`. A width or height of 0 stands for that of the
-// visible screen. If at least one of them is 0 and `position` is (0, 0), the panel is centred on the screen.
+// Returns the area of a panel whose centre is at `position`. A width or height of 0 means as wide or as high
+// as the visible screen. In this case, a `position` of (0, 0) means the centre of the screen.
 Rect panelArea(Point position, Size size);
 
 class BorderGroup : public Group {

@@ -42,9 +42,8 @@ public:
         TouchAction onRelease;  // only called if the touch also ends on the button
         Callback<void(const Touch&, bool isInside)> onDrag;
 
-        // Called for every touch event that reaches the enabled button, even if the touch began elsewhere. If
-        // a touch ends outside the button, its phase is kCancelled. Set either `onEvent` or the callbacks
-        // above: a button with `onEvent` and also `onPress` or `onRelease` calls none of them.
+        // Use either `onEvent` or the callbacks above, never both. Called for every touch event that reaches
+        // the enabled button. If a touch ends outside the button, its phase is kCancelled.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);

@@ -33,8 +33,7 @@ public:
     Node& background() const { return *background_; }
     StyledText& label() const { return *label_; }
 
-    // The bounding box with the first text. Later texts don't change the box: otherwise the group would move,
-    // because it is positioned by its box.
+    // Always the box with the first text, so that a longer text doesn't move the group.
     Rect box() const override { return box_; }
 
 private:

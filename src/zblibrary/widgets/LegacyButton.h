@@ -28,7 +28,7 @@ public:
         std::string font;
         double size = 20;
         Color textColor;
-        Point offset;  // position of the text in the button
+        Point offset;  // from `position` to the centre of the text
         bool emboss = false;
         Point position;
         std::string name;

@@ -23,7 +23,7 @@ public:
         bool shadow = false;
         double shadowOffSetY = 1;
         Text::Align align = Text::Align::kCenter;
-        Rect bounds;  // `align` works between left and right; vertically, the text is centred on the top edge
+        Rect bounds;  // x and width: for `align`; y: vertical centre of the text; height: ignored
     };
     explicit LegacyLabel(const Params& params);
 };

@@ -16,9 +16,8 @@ public:
         std::unique_ptr<Node> picture;
         std::unique_ptr<Node> pressed;
         Callback<void()> onPress{};
-        Callback<void()> onRelease{};  // called after the next button was shown
+        Callback<void()> onRelease{};  // called when the next button is already visible
     };
-    // `visibleButton` counts from 0.
     explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {
         if (buttons.size() < 2) throw std::invalid_argument("LegacyToggle: needs at least two buttons");
         for (size_t i = 0; i < buttons.size(); ++i) {

@@ -76,7 +76,7 @@ public:
     void pause();
     void resume();
 
-    // Stops the fill and the sounds, and discards the queued calls. Doesn't call any `onComplete`.
+    // Stops the fill and the sounds, and discards queued fills and level-ups. Doesn't call any `onComplete`.
     void stop();
     void stopAllSounds();  // stops all playbacks of the sounds that this bar has played
 

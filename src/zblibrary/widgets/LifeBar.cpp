@@ -10,13 +10,12 @@
 
 namespace {
 
-constexpr double kTimeWithoutSpeed = 200;  // ms for each fill and for the label if `speed` isn't positive
+constexpr double kTimeWithoutSpeed = 200;  // duration of each animation in ms if `speed` isn't positive
 constexpr double kLeastScale = 0.00001;
 
 double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Inserts the total into the format of the label. The result has only the placeholder for the value, such as
-// "%d/20" if the total is 20. Other percent signs are escaped.
+// Returns the format for the value, such as "%d/20" if the total is 20.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
         checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));

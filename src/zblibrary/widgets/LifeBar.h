@@ -37,22 +37,20 @@ public:
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
         std::vector<ImageParams> fillImages;  // the first one fills first; the next ones cover it
-        // File of the mask image. Default: no mask. Exception: kMove without `animate` uses a rectangle as
-        // large as the last fill image.
+        // Image file. Default: for kMove, a rectangle as large as the last fill image; otherwise, no mask.
         std::string mask;
         std::optional<Label> label;
-        double barValue = 0;  // value at which one fill image is full; 0: the bar is always empty
+        double barValue = 0;  // part of the value that each fill image shows; 0: the bar is always empty
         double initialValue = 0;
-        // For kMove and kMoveMask: the fill or mask moves to `fillOffset` (full bar). It starts one fill
-        // length before that (empty bar). `left` and `top` shift the start to the right and down. `right` and
-        // `bottom` shift the end to the left and up.
+        // For kMove and kMoveMask: corrects the position of the fill or mask. `left` and `top` move it right
+        // and down when the bar is empty. `right` and `bottom` move it left and up when the bar is full.
         Insets fillInset;
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
         Point fillScale{1, 1};
         Point maskScale{1, 1};    // for kScaleMask: scale of the mask when the bar is full
-        Point orientation{1, 0};  // direction of growth, or only its axis for scaling; only the signs matter
-        double speed = 1;         // units (or scale) per ms; 0: a new value takes up to 200 ms per fill image
+        Point orientation{1, 0};  // direction of growth: {0, -1} is up; when scaling, only the axis counts
+        double speed = 1;         // change of position or scale per ms; 0: each fill image takes 200 ms
         Animation animation = Animation::kMove;
         Animate animate;  // if set, used instead of `animation`
         Easing::Curve transition = Easing::linear;
@@ -74,11 +72,11 @@ private:
     // `fraction`.
     void run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete);
     void show(size_t fill, double fraction, bool animated, Callback<void()> onArrived);
-    Point targetFor(double fraction) const;  // position or scale at which `fraction` of the fill is visible
+    Point targetFor(double fraction) const;  // position of the fill or mask; when scaling, its scale
     void updateLabel(double value, double change, bool animated);
 
     const Params params_;
-    Group* fillGroup_;  // contains the fills and has the mask
+    Group* fillGroup_;  // contains the fills, and has the mask that hides parts of them
     std::vector<Image*> fills_;
     Point empty_, full_;  // positions of the fill or mask when the bar is empty or full
     UpdatableText* label_ = nullptr;

@@ -13,7 +13,7 @@ std::vector<std::string_view> splitStringInLines(std::string_view text);
 class LineSpacedText : public AnchoredGroup {
 public:
     struct Params {
-        // The parameters of each line. But `label` is the text of all lines, and `position` has no effect.
+        // `label` contains all lines. The other members apply to each line; `position` has no effect.
         StyledText::Params line;
         double lineSpacing = 20;
     };

@@ -60,8 +60,8 @@ void LoadingBar::setPercent(double fraction, bool animated, Callback<void()> onC
         if (--*remaining == 0 && self) self->completionGuard_.runOrDefer(onComplete);
     };
     for (Piece& piece : pieces_) show(piece, fraction, animated, onArrived);
-    // Cancel the old tweens last. This calls the `onComplete` of the previous `setValue`, which may set a
-    // newer value. The tweens above must not replace that value.
+    // Cancel the old tweens last, because this calls the `onComplete` of the previous `setValue`. If that
+    // callback sets a newer value, `fraction` must not replace it.
     for (Tween& tween : oldTweens) tween.cancel();
 }
 

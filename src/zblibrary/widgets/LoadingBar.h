@@ -27,12 +27,11 @@ public:
         Animation animation = Animation::kMove;
         Animate animate;   // if set, used instead of `animation`
         double speed = 1;  // multiplied by the `speed` of the bar
-        // For kMove: the fill moves to `fillOffset` (full bar). It starts one fill length before that (empty
-        // bar). `left` and `top` shift the start to the left and up. `right` and `bottom` shift the end to
-        // the right and down.
+        // For kMove: corrects the position of the fill. `left` and `top` move it left and up when the bar is
+        // empty. `right` and `bottom` move it right and down when the bar is full.
         Insets insets;
-        // For kScale: as the value rises, the fill grows from `minScale` to `maxScale`. If `orientation` is
-        // negative, the fill shrinks instead. Along an axis on which `orientation` is 0, it keeps `maxScale`.
+        // For kScale, separately for x and y. If `orientation` is positive, the fill grows from `minScale` to
+        // `maxScale` as the value rises. Negative: the fill shrinks instead. 0: it keeps `maxScale`.
         Point minScale{0.001, 0.001};
         Point maxScale{1, 1};
     };
@@ -48,8 +47,8 @@ public:
         Point fillOffset;
         Point fillAnchor{0.5, 0.5};
         std::string mask;         // image file, centred on the bar
-        Point orientation{1, 0};  // direction of growth; for kScale, see `minScale`; only the signs matter
-        double speed = 1;         // units per ms
+        Point orientation{1, 0};  // direction of growth: {0, -1} is up; for kScale, see `minScale`
+        double speed = 1;         // distance that the fill moves or grows per ms
         Easing::Curve transition = Easing::linear;
     };
     explicit LoadingBar(Params params);

@@ -11,7 +11,7 @@
 struct MeterBarParams {
     std::string name;
     std::string sheet;       // has the images NAME_bg and NAME_frame
-    std::string fillSheet;   // has the image NAME_fill, two units wide
+    std::string fillSheet;   // has the image NAME_fill, which must be two units wide and is stretched
     std::string maskFolder;  // the folder of NAME_mask.png, with a slash at the end
     double length = 0;       // length of the full bar, in units
     Point position;

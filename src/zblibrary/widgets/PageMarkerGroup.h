@@ -24,13 +24,11 @@ public:
         current_ = &add<Image>(params.overImage);
     }
 
-    // `page` counts from 0.
     void setIndex(int page) {
         if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
     }
 
-    // Excludes `current_`. Otherwise the box could change with the page, and the group would move, because it
-    // is positioned by its box.
+    // Excludes the mark of the current page, so that the group doesn't move when the page changes.
     Rect box() const override { return box_; }
 
 private:

@@ -16,23 +16,22 @@ public:
     struct Params {
         ImageParams backgroundImage;
         ImageParams markerImage;
-        // `left` and `top` shift the marker's position for the value 0 to the right and down. `right` and
-        // `bottom` shift its position for the value 100 to the left and up.
+        // Correct the ends of the marker's path. `left` and `top` move the start (value 0) right and down.
+        // `right` and `bottom` move the end (value 100) left and up.
         Insets markerInsets;
-        double speed = 0.25;      // units per ms
+        double speed = 0.25;      // distance that the marker moves per ms
         int animationTimes = 10;  // how often the marker moves from one end to the other
         Point orientation{0, 1};  // direction in which the value grows; only the signs matter
         Point position;
     };
     explicit PowerBar(const Params& params);
 
-    // Moves the marker from end to end, `animationTimes` times. The first pass starts at the current
-    // position. With a `finalCount` of 3, the last three passes are skipped. If `finalValue` is set too, the
-    // marker moves to this value instead.
+    // Moves the marker from end to end, `animationTimes` times. With a `finalCount`, the marker only makes
+    // `animationTimes - finalCount` passes, and then moves to `finalValue` if it is set.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
 
-    // Moves the marker from end to end, `passes` times, and then to `value`. `passes` must not be higher than
-    // `animationTimes`.
+    // Moves the marker from end to end, `passes` times, and then to `value`. If `passes` is higher than
+    // `animationTimes`, the marker never moves to `value`.
     void startWithValue(double value, int passes = 0);
     void stop();  // sends kStop, even if the marker has already stopped
     void pause();

@@ -26,7 +26,7 @@ public:
     explicit StateButton(Params params) : state_(params.initialState) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
-            button.position = {};  // ignore this parameter: the buttons are at the same position
+            button.position = {};  // all buttons are at the position of the StateButton
             if (params.onSwitch)
                 button.onRelease = [this, onSwitch = params.onSwitch] {
                     goToNextState();

@@ -38,8 +38,8 @@ public:
         View buttonView;
         View contentView;
         bool contentAbove = false;  // draws the content above the tabs where they overlap
-        // False: the top left corner of the content is at the position of `contentView`. True: the anchor of
-        // the content is at this position. A plain Group has its origin at this position in both cases.
+        // Which point of the content is at `contentView.position`: its top left corner (false) or its
+        // `anchor` (true). No effect on a plain Group, which ignores `anchor`.
         bool ignoreReferencePoint = false;
         int initialContentIndex = 0;
 

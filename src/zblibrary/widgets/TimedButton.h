@@ -21,8 +21,8 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        // The fill image slides to `fillFinalOffset`. It starts one image length before `fillInitialOffset`,
-        // so that it slides into the mask: if `orientation` points up, it starts lower by its own height.
+        // The fill image stops at `fillFinalOffset`. If both offsets are equal, it slides by its own length.
+        // Otherwise, its start is shifted by the difference.
         Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
         Point fillOffset;          // moves the fill image together with its mask
@@ -39,7 +39,7 @@ public:
 
     void pause() { fillTween_.pause(); }
     void resume() { fillTween_.resume(); }
-    void stop() { fillTween_ = {}; }  // stops the fill image, but the button stays disabled until `restore`
+    void stop() { fillTween_ = {}; }  // stops the cooldown; the button stays disabled until `restore`
 
 protected:
     void onRemove() override { stop(); }

@@ -27,8 +27,8 @@ public:
         double tick = 20;  // ms between two steps; the first step is immediate
         Callback<void()> onComplete;
     };
-    // Counts from the shown value to `value`, and then calls `onComplete`, unless `value` was already shown.
-    // If an earlier count is still running, it stops, and its `onComplete` isn't called.
+    // Counts from the shown value to `value`, and then calls `onComplete`. If `value` is already shown,
+    // doesn't call `onComplete`. Stops an earlier count without calling its `onComplete`.
     void setValue(double value, Count count);
     void setValue(double value) { setValue(value, {}); }
 

@@ -26,8 +26,8 @@ void setClean(Callback<void()> clean);
 // Opens a popup. If T has a function `clean`, it is called when the popup closes.
 template <class T, class... Args>
 T& openPopUp(Args&&... args) {
-    // Block the back key before creating T: a back key listener from the constructor of T then has priority.
-    // Create T before calling `open`: if the constructor throws, no background stays on the screen.
+    // Block the back key first, so that a back key listener of T has priority. Create T before `open` adds a
+    // background, which would stay on the screen if the constructor threw.
     Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] {});
     auto made = std::make_unique<T>(std::forward<Args>(args)...);
     T& popup = open(std::move(backKey)).insert(std::move(made));

@@ -11,7 +11,7 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-// Heights above the tip of the bubble, in units.
+// Heights above the tip of the bubble.
 constexpr double kNameHeight = 73, kFindingsHeight = 53, kButtonHeight = 26;
 constexpr double kMaxNameWidth = 98;
 constexpr double kButtonScale = 0.85;

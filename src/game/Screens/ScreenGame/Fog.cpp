@@ -12,9 +12,9 @@
 namespace {
 
 constexpr Color kMist{0.86F, 0.87F, 0.97F, 0.95F};
-constexpr double kBankSpacing = 340;   // units between two banks of mist in a row
+constexpr double kBankSpacing = 340;   // units between two clouds of mist in a row
 constexpr double kBankRowHeight = 57;  // units between two rows
-constexpr double kDriftTime = 48;      // seconds in which a bank drifts by kBankSpacing
+constexpr double kDriftTime = 48;      // seconds in which a cloud drifts by kBankSpacing
 
 // The four cells that meet at the upper left corner of a cell, relative to this cell. In the masks below, bit
 // i stands for the i-th of these four cells.
@@ -24,8 +24,8 @@ constexpr unsigned kFallingDiagonal = 9, kRisingDiagonal = 6;
 
 bool has(unsigned cells, unsigned i) { return (cells >> i & 1) != 0; }
 
-// Returns whether cell `i` of the four cells counts as fogged. This cell is sea and has no fog of its own, so
-// it gets the state of a neighbour on land. The border of the fog then continues straight across the sea.
+// Returns whether the sea cell `i` of `kCellsAroundCorner` counts as fogged. The sea has no fog of its own,
+// but the border of the fog on land should continue straight across the sea.
 bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     const unsigned horizontal = i ^ 1, vertical = i ^ 2, diagonal = i ^ 3;
     if (has(sea, horizontal)) return has(fogged, vertical);
@@ -34,8 +34,8 @@ bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     return !has(fogged, diagonal);
 }
 
-// Returns the mask `fogged`, extended by the sea cells that count as fogged. If three or more cells are sea,
-// or two on a diagonal, returns kAllCells, so that no edge is drawn there.
+// Returns the mask `fogged` plus the sea cells that count as fogged. If at least three of the four cells are
+// sea, or two on a diagonal, returns kAllCells: then no edge is drawn at this corner.
 unsigned withSea(unsigned fogged, unsigned sea) {
     if (std::popcount(sea) > 2 || sea == kFallingDiagonal || sea == kRisingDiagonal) return kAllCells;
     unsigned result = fogged;
@@ -154,8 +154,8 @@ void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCe
                                           vertexAt({right, bottom}), vertexAt({left, bottom})});
 }
 
-// Returns the opacity of `clearingFrames_` around a cell, from 0 to 1. They replace `edgeFrames_` there if
-// the cell contains the house or a site, and all neighbouring cells are fogged.
+// Returns the opacity of the wider edge (`clearingFrames_`) around a cell. It is above 0 only if the cell
+// contains the house or a site, and all neighbouring cells have fog.
 double Fog::clearingAround(CellCoord coord) const {
     if (!continent_.contains(coord) || at(continent_.explorationLayer.map, coord) == 0) return 0;
     double fog = 1;

@@ -1,5 +1,5 @@
-// Draws the fog over the unrevealed part of a continent: low banks of mist, and a bright edge of clouds
-// around open land. The class Terrain darkens the land below the fog.
+// Draws the fog over the unrevealed part of a continent: drifting mist, and a bright edge of clouds around
+// open land. The class Terrain darkens the land below the fog.
 #pragma once
 
 #include <array>
@@ -24,8 +24,8 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    // The four cells that meet at the top left corner of the cell `corner`. `fogged` and `sea` are bit masks
-    // with one bit for each of the four cells.
+    // The four cells that meet at the top left corner of the cell `corner`. In `fogged` and `sea`, bit i
+    // stands for the i-th cell of `kCellsAroundCorner`.
     struct CornerCells {
         CellCoord corner;
         unsigned fogged = 0;
@@ -42,12 +42,12 @@ private:
     const ContinentConfiguration& continent_;
     const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
-    // Images of the fog's edge, each for a corner where four cells meet. First index: one of four variants.
-    // Neighbouring corners use different variants, so that the repetition isn't visible. Second index: bit
-    // mask of the fogged cells.
+    // Images of the fog's edge at a corner where four cells meet. First index: one of four variants, so that
+    // neighbouring corners look different. Second index: `CornerCells::fogged`. If none or all of the
+    // cells are fogged, there is no edge.
     std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
     // Images of a wider edge, for a single house or site in the fog. The image of the site would partly hide
-    // the normal edge. Index: bit mask of the fogged cells.
+    // the normal edge. Index: `CornerCells::fogged`.
     std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;

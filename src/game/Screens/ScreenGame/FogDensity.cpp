@@ -33,9 +33,9 @@ const FogDensity::Cell& FogDensity::nearest(CellCoord coord) const {
     return ::at(cells_, {std::clamp(coord.col, 1, columns), std::clamp(coord.row, 1, rows)});
 }
 
-// Returns the density at the point where the cells from `first` to `last` meet. If one of these cells is
-// revealed, the result is usually 0. But if most of them are fogged, the result is above 0, so that the
-// border of the fog looks round.
+// Returns the density in the middle of one cell, between two neighbouring cells, or at the corner of four
+// cells. `first` is the upper left of these cells, `last` the lower right one. If at least half of the land
+// there has no fog, the density is 0.
 double FogDensity::fogAtCorner(CellCoord first, CellCoord last, Sea sea) const {
     double minFog = 1, sum = 0;
     int count = 0;

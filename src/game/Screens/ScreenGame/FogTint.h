@@ -1,4 +1,4 @@
-// Draws a texture whose colour depends on the fog at its position.
+// Draws a texture on the continent map, tinted from `openColor` to `foggedColor` by the density of the fog.
 #pragma once
 
 #include "game/Screens/ScreenGame/FogDensity.h"
@@ -9,6 +9,5 @@ struct FogTint {
     FogDensity::Sea sea;
     Color openColor, foggedColor;
 
-    // Draws the part `uv` of the texture at `rect` on the map.
     void paint(Painter& painter, const Texture& texture, const Rect& uv, const Rect& rect) const;
 };

@@ -16,7 +16,7 @@ public:
     explicit GameGrid(const ContinentVisit& visit);
 
     Grid<SiteView>& field() const { return *field_; }  // receives the touches on cells
-    Group& topGroup() const { return *top_; }          // contains ripples and pickups
+    Group& topGroup() const { return *top_; }          // top layer: ripples, and pickups such as coins
     void panTo(CellCoord coord);                       // jumps close to the cell, then scrolls to it
 
     // Lifts the fog of a cell that was revealed, and shows its site.

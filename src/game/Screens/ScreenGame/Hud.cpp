@@ -13,7 +13,7 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-constexpr double kPopTime = 300;  // ms to enlarge the counter after a find, and the same to shrink it
+constexpr double kPopTime = 300;  // ms to enlarge the counter of dig sites, and again to shrink it
 
 }  // namespace
 

@@ -84,7 +84,7 @@ void CellView::updateFog(bool isInDeepFog, bool animated) {
     if (cracks_) cracks_->visible = isSeen;
     setInBlastArea(false);
 
-    // Once the cell is visible, its cloud shrinks to the size of the cell.
+    // When the cell becomes visible, its cloud fades and shrinks to the size of the cell.
     const double size = isSeen ? 1 : isInDeepFog ? kDeepFogScaleFactor * fogScale_ : fogScale_;
     const Point center = position() + fogOffset_ * (isSeen ? 0 : isInDeepFog ? kDeepFogOffsetFactor : 1);
     fading_ = Tween::to(*fog_, {.x = center.x,
@@ -113,7 +113,7 @@ void CellView::showCracks() {
     if (frameName == crackName_) return;
     crackName_ = frameName;
     if (cracks_) cracks_->remove();
-    cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // above the block
+    cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // in front of the block
     cracks_->y = kBlockOffsetY;
     cracks_->visible = block_->visible;
 }

@@ -12,7 +12,7 @@
 
 class Game2 : public Group {
 public:
-    // `owner` is the screen. It ignores touches while the hero and an enemy fight.
+    // `owner` is the screen. During a fight, the screen ignores touches.
     explicit Game2(Group& owner);
 
     // Does the same as a tap on a cell. Returns false during a fight.

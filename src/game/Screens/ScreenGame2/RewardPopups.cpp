@@ -50,7 +50,7 @@ void stamp(Node& node, double scale) {
         .detach();
 }
 
-// A chest that opens soon after the popup and shows its content. Positioned by the middle of its rim.
+// A closed chest that opens shortly after the popup has appeared, and shows its content.
 class OpeningChest : public Group {
 public:
     explicit OpeningChest(const ChestReward& content)

@@ -1,4 +1,4 @@
-// Popups that show what the player has won.
+// Popups that show the reward for a new level, or the content of a chest.
 #pragma once
 
 #include <string>

@@ -54,7 +54,7 @@ void ForgeMaterials::addMaterial(int index) {
 }
 
 void ForgeMaterials::showName(int index) {
-    // The name appears above its material, but in the first row below it, because the frame would hide it.
+    // The name appears above its material. In the first row, the frame would hide it, so it appears below.
     const int direction = index < 2 ? 1 : -1;
     toolTip_->moveTo(positionOf(index) + Point{0, direction * 18.0});
     toolTipPlate_->yScale = -direction;

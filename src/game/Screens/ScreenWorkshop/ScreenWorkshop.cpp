@@ -47,7 +47,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
          .buttonOffset = {5, 0},
          .buttonView = {.position = kTabButtons},
          .contentView = {.position = kTabContent},
-         // The initial tab is opened below, after `moveTo`, because its list aligns itself with the screen.
+         // No tab yet: the lists in the tabs need their final position, so call `moveTo` first.
          .initialContentIndex = -1,
          .contentCallback = [this](int index) { return newTab(static_cast<WorkshopTab>(index)); },
          .onInsert = [asGameObject](Node& tab) { asGameObject(tab).start(); },

@@ -23,10 +23,11 @@ inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{
 inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
     "workshopForgeTabCreatedNotification"};
 
-// Sent when the player has opened the popup of an item, has started to forge an item, or has paid to finish
-// it at once.
+// Sent when the player has opened the popup of an item.
 inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};
+// Sent when the player has started to forge an item.
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
+// Sent when the player has paid to finish an item at once.
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
 
 // Sent when the player claims a crafted item. If a listener returns true, no popup shows the item.

@@ -8,7 +8,7 @@
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
 
-// Owns the networks that the ads document uses.
+// Owns the networks that are listed in the ads document, see AdsDocument.h.
 class AdNetworks {
 public:
     // Returns the network with this name, and creates it at the first call. Returns null if the name is

@@ -18,9 +18,8 @@ public:
     virtual void setAutorefresh(bool /*isOn*/) {}  // whether banners load new ads automatically
 
     struct Banner {
-        // Top left corner of the banner, measured from the corner of the screen: in pixels on Android, in
-        // points on iPads, otherwise in content units (Screen.h). If `BannerSizes::positionInContentUnits` is
-        // set, always in content units, measured from the corner of the game's content.
+        // Top left corner of the banner on the screen: in pixels on Android, in points on iPads, on other
+        // devices in content units (Screen.h). Exception: `BannerSizes::positionInContentUnits`.
         Point position;
         bool onPhone = true;     // false: on a tablet
         std::string tabletSize;  // such as "smallBanner"
@@ -43,9 +42,8 @@ public:
     virtual void registerInterstitialLoadedCallback(OnInterstitial) {}
     virtual void registerInterstitialClosedCallback(Callback<void()>) {}
 
-    // At the end of a video, a plug-in calls the callback of `registerIncentivizedVideoCallback`. If the
-    // network has separate ads for each screen, the plug-in can call `onEnd` instead. Otherwise, `onEnd` is
-    // null.
+    // At the end of a video, the plug-in calls `onEnd`. If `onEnd` is null, the plug-in calls the callback of
+    // `registerIncentivizedVideoCallback` instead.
     using OnVideoEnd = Callback<void(bool giveReward)>;
     virtual void setupIncentivizedVideo(const std::string& /*placement*/) {}
     virtual bool hasOfferAvailable() { return false; }
@@ -57,7 +55,7 @@ public:
     virtual void registerMoreGamesClosedCallback(Callback<void()>) {}
 };
 
-// Creates an AdPlugin for each instance of a network, such as "adx-1" and "adx-2".
+// Creates a separate AdPlugin for each entry of a network in the ads document, such as "adx-1" and "adx-2".
 class AdPluginFactory {
 public:
     virtual ~AdPluginFactory() = default;

@@ -13,7 +13,7 @@ DeviceUnits DeviceUnits::of(const Platform& platform) {
     const double density = inches > 0 ? std::hypot(screen.visible.width, screen.visible.height) *
                                             screen.scale / inches / kPointsPerInch
                                       : 1;
-    // iPads with a high resolution have two pixels per point.
+    // iPads whose pixels are smaller than 0.3 content units have two pixels per point.
     const double pixelsPerPoint = platform.android ? density : platform.iPad && pixel < 0.3 ? 2 : 1;
 
     DeviceUnits units;

@@ -10,7 +10,7 @@
 
 class HtmlInterstitial : public AdNetwork, private InterstitialNetwork {
 public:
-    // `name` is also used as a file name, so it must be a name that AdNetworks::find accepts.
+    // `name`, such as "wphtml-2", is also used as a file name.
     explicit HtmlInterstitial(std::string name) : name_(std::move(name)) {}
 
     bool init(const Json& params, const Callbacks& callbacks) override;

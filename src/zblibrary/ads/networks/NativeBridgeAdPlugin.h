@@ -15,12 +15,11 @@ public:
         std::string prefix;  // start of all event names
         std::string closedEvent = "didCloseEvent";
         bool hasNumericIds = false;  // sends bannerId and interstitialId as numbers
-        Json onPhone = "phone";      // value of the field "onPhone" in "callShowBanner"; `true` for Smaato
+        Json onPhone = "phone";      // sent with each "callShowBanner" event; Smaato needs `true` instead
     };
     explicit NativeBridgeAdPlugin(Params params) : params_(std::move(params)) {}
 
-    // A game can use several ad exchanges, so each call also creates a new one in the native phone app.
-    static std::unique_ptr<AdPlugin> newAdExchange();
+    static std::unique_ptr<AdPlugin> newAdExchange();  // a separate one for "adx-1", "adx-2" and so on
     static std::unique_ptr<AdPlugin> newInMobi();
     static std::unique_ptr<AdPlugin> newSmaato();
 

@@ -62,6 +62,6 @@ private:
     Request current_;
     bool isLoading_ = false;
     bool isShowing_ = false;
-    bool hasSound_ = false;  // if true, `kZBAdsDidStopVideo` is sent when the ad is closed
+    bool hasSound_ = false;  // kZBAdsWillStartVideo was sent, so kZBAdsDidStopVideo must follow
     ServiceTimer deferredLoad_;
 };

@@ -177,9 +177,8 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
 void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
     if (!plugin_ || !ad) return;
     const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
-    // Since `ad` was prepared, the network may have loaded a newer ad, `stored`. If each screen has its own
-    // ads, the newer ad is for the same screen, so show it. If ads are for any screen, show nothing: the next
-    // request gets the newer ad.
+    // `stored` can be a newer ad than `ad`. Networks with separate ads for each screen show the newer ad.
+    // Other networks show nothing and keep the newer ad for the next request.
     if (definition_.placements == Placements::kNone && stored != ad)
         prepared_[ad->screen] = stored;
     else if (stored)

@@ -31,7 +31,7 @@ public:
         // "phone" means that tablets use the same size as phones.
         bool rejectsUnknownSizes = false;
         bool sizesInContentUnits = false;
-        bool positionInContentUnits = false;
+        bool positionInContentUnits = false;  // on all devices; (0, 0) is the corner of the game's content
     };
 
     // Whether the network has separate ads for each screen. Some networks need lower-case screen names.
@@ -41,7 +41,7 @@ public:
         kLowerCaseScreens,
     };
 
-    // Describes a network. `ids` and `required` contain the names of identifiers, such as "appId".
+    // Describes a network. Identifiers, such as "appId", come from the ads document or from ZBAdsConfig.
     struct Definition {
         std::string_view name;    // in the ads document
         std::string_view plugin;  // such as "ZBNInMobi"; see NativePlugin.h
@@ -59,12 +59,12 @@ public:
         Placements placements = Placements::kNone;
         bool showsVideosAsInterstitials = false;
 
-        std::vector<const char*> ids{};  // passed to AdPlugin::init
-        bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
+        std::vector<const char*> ids{};  // names of the identifiers for AdPlugin::init
+        bool hasIdsByAd = false;         // banners need the id "bannerId", interstitials "interstitialId"
         bool hasIdsByDevice = false;     // phones use "phoneBannerId", tablets "tabletBannerId" and so on
         const char* idRequiredToStart = nullptr;  // without this id, AdPlugin::init isn't called
 
-        std::vector<const char*> required{};
+        std::vector<const char*> required{};  // identifiers that the ads document must contain
         bool anyRequiredSuffices = false;
         const char* missingIdError = "";
     };

@@ -43,7 +43,7 @@ private:
     TransactionListener listener_;
     ServiceTimer purchaseTimeout_;  // runs while a purchase waits for a response
     Tasks<ServiceTimer> refusals_;
-    // True while `refuse` cancels a purchase. The plug-in never received this purchase, so
-    // `finishTransaction` must not forward it.
+    // True while `refuse` reports a cancelled purchase. This purchase was never sent to `store_`, so
+    // `finishTransaction` must not confirm it there.
     bool isRefusing_ = false;
 };

@@ -7,10 +7,9 @@
 //         return Json();
 //     });
 //
-// The states are "purchased", "restored", "failed", "cancelled" and "consumed". Any other state means a
-// failed purchase if the field "isError" is true. After each purchase of a consumable product, the native
-// code must also send "consumed", which hides the busy indicator. Optional fields are "errorString" for
-// failures, and "purchaseToken" with a unique identifier of the purchase.
+// The states are "purchased", "restored", "failed", "cancelled" and "consumed". After each purchase of a
+// consumable product, the native code must also send "consumed", which hides the busy indicator. Optional
+// fields are "errorString" for failures, and "purchaseToken" with a unique identifier of the purchase.
 #pragma once
 
 #include "platform/Callback.h"
@@ -28,7 +27,7 @@ public:
     // Never calls `onEnd`, because the native code doesn't report the end.
     void restore(Callback<void()> onEnd) override;
     void finishTransaction(const Transaction& transaction) override;
-    // Returns true, because the native code sends the state "consumed" later.
+    // Returns true, so that the shop waits until the native code sends the state "consumed".
     bool consumePurchase(const std::string&) override { return true; }
 
 private:
