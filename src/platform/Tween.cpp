@@ -51,7 +51,7 @@ struct Tween::State {
     std::vector<Change> changes;
 
     double lastFrame = Clock::frameTimestamp();
-    double passed = 0;  // ms of this pass (one run of the animation) plus the delay; runs at `timeScale`
+    double passed = 0;  // ms of the delay and of the current pass (one run of the animation)
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;

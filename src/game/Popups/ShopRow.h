@@ -7,7 +7,7 @@
 
 class ShopRow : public Group {
 public:
-    static constexpr Size kSize{233, 50};  // centered on the origin
+    static constexpr Size kSize{233, 50};  // the centre of the row is at the origin
 
 protected:
     struct Params {

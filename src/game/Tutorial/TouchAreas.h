@@ -11,7 +11,7 @@
 class TouchAreas : public Group {
 public:
     struct Area {
-        Point center;  // content units, like the size
+        Point center;  // content units (see Screen.h), like the size
         Size size;
         // Returns true if it has handled the touch. All other touches reach the nodes below.
         Callback<bool(const Touch&)> touchListener{};

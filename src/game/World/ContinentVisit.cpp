@@ -79,7 +79,7 @@ RevealResult ContinentVisit::reveal(CellCoord coord) {
     }
     EnergyManager::useEnergy(EnergyManager::costOfAction());
     found.drops = Rewards::recordPendingDrops(std::move(found.drops));
-    ZBSettings::save();  // saves the number of revealed dig sites
+    ZBSettings::save();  // the settings contain `digSitesRevealed`, which may have changed above
     save(Files::Durability::kStartSync);
     return found;
 }

@@ -26,8 +26,8 @@ struct AdsDocument {
         std::optional<SelectionRule> interstitial{};
         std::optional<SelectionRule> incentivizedInterstitial{};
         std::optional<double> moreGamesWeight{};
-        bool hasAlerts = false;                    // the document lists the type "alert"; only logged
-        bool hasSounds = false;                    // the document lists the type "sound"; only logged
+        bool hasAlerts = false;                    // ZBAds shows no alerts, but logs "alert network"
+        bool hasSounds = false;                    // ZBAds plays no sounds, but logs "sound network"
         Json params = Json::object();              // see AdNetwork::init
         Json incentivizedParams = Json::object();  // for rewarded videos
     };

@@ -13,7 +13,8 @@ namespace ZBAds {
 
 // If this setting is true when the game starts, placeholders are shown instead of ads.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
-// The placeholders' ads document, usually in assets/. If the file is missing, all screens show placeholders.
+// The ads document for the placeholders, usually in assets/. It says which placeholders are shown, and how
+// often. If the file is missing, all screens show placeholders.
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
 void start(const ZBAdsConfig& config, ZBStore store = ZBStore::kMicrosoft);

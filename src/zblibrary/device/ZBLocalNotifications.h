@@ -10,8 +10,8 @@
 struct TimeWindow {
     int from = 0;
     int to = 24;
-    // If the notification or one of its repetitions is outside of the window: true schedules none of them,
-    // false moves it into the window.
+    // True: if the notification or one of its repetitions is outside of the window, nothing is scheduled.
+    // False: each notification outside of the window is moved to the start of the next window.
     bool dontReschedule = false;
 };
 

@@ -54,7 +54,6 @@ public:
     std::optional<Info> getLevelInfo() const { return getInfoForLevel(getLevel()); }
     std::optional<Info> getNextLevelInfo() const { return getInfoForLevel(getLevel() + 1); }
 
-    // Returns nullopt if the level doesn't exist or isn't sold for this currency.
     std::optional<CreditList> getPriceForLevel(int level, std::string_view currency) const {
         if (!exists(level)) return std::nullopt;
         if (configuration_.allChargeCredits) return configuration_.allChargeCredits(level, currency);

@@ -66,7 +66,7 @@ struct ParticleType {
     bool useEmitterRotation = true;  // adds the emitter's direction to `rotationStart`
     bool autoOrientation = false;    // rotates particles to the direction in which they move
     // True: new particles fly towards the emitter, and their images point towards it. False: away from the
-    // emitter. Default: new particles fly in the emitter's direction.
+    // emitter. Default: the rotation of the emitter determines the direction.
     std::optional<bool> faceEmitter;
 
     double scaleStart = 1;
@@ -74,8 +74,8 @@ struct ParticleType {
     double scaleInSpeed = 0;   // per second, until the scale-out starts
     double scaleMax = 0;       // 0: no limit
     double scaleOutSpeed = 0;  // per second, negative; particles die below a scale of 0.01
-    double scaleOutDelay = 0;  // ms after the particle was created; with `scaleLoop`, also after each loop
-    bool scaleLoop = false;    // when the scale has fallen to `scaleStart`, it grows again
+    double scaleOutDelay = 0;  // ms from the creation of the particle until the scale-out starts
+    bool scaleLoop = false;    // after falling to `scaleStart`, the scale grows again for `scaleOutDelay`
 
     double alphaStart = 1;
     double alphaVariation = 0;
@@ -85,8 +85,8 @@ struct ParticleType {
     double alphaMaxVariation = 0;
     double fadeInSpeed = 0;   // alpha per second, until the fade-out starts
     double fadeOutSpeed = 0;  // alpha per second, negative; particles die below an alpha of 0.01
-    double fadeOutDelay = 0;  // ms after the particle was created; with `fadeLoop`, also after each loop
-    bool fadeLoop = false;    // when the alpha has fallen to `alphaStart`, it rises again
+    double fadeOutDelay = 0;  // ms from the creation of the particle until the fade-out starts
+    bool fadeLoop = false;    // after falling to `alphaStart`, the alpha rises again for `fadeOutDelay`
 
     // A physics body that moves the particle. Without `parts`, the body is a rectangle around the image.
     //

@@ -33,8 +33,8 @@ public:
     explicit ZBReactionTimer(Params params);
 
     void start() { machine_.transitionWithInput(Input::kStart); }
-    // Sends kGoal, the signal to react, before `timegoal` has passed. The reaction time still counts from the
-    // end of `timegoal`, so it can be negative.
+    // Sends kGoal, the signal to react, now instead of at the end of `timegoal`. The reaction time still
+    // counts from the end of `timegoal`, so it can be negative.
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
     void pause() { machine_.transitionWithInput(Input::kPause); }  // pauses don't count as reaction time

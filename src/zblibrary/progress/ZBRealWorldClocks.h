@@ -45,8 +45,8 @@ public:
 
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
-    // Corrects the saved clocks if the player has set the device clock back, so that they don't take longer.
-    // Call this every few seconds while no ZBRealWorldClocks object is running.
+    // Corrects the saved countdowns if the player has set the device clock back. Otherwise, the player would
+    // wait longer. Call this every few seconds while no ZBRealWorldClocks object is running.
     static void updateStoredClocks(std::string_view filename = kDefaultFile);
 
 protected:

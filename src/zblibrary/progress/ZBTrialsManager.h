@@ -11,7 +11,7 @@ class ZBTrialsManager {
 public:
     struct Params {
         std::string key = "kTrialsManagerDefaultKey";  // setting with the start of the refill period
-        std::string trialsCredit;                      // name of the amount to refill; see ZBCredits
+        std::string trialsCredit;                      // name of the credit in the wallet, such as "coins"
         double trialsForUpdate = 1;
         double maxTrials = 50;
         double minTrials = 0;

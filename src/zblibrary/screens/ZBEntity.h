@@ -8,7 +8,7 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/motion/Tasks.h"
 
-// These notifications pause, resume, restart or finish all entities between `init` and `finish`.
+// These notifications pause, resume, restart or finish all entities that are initialized and not finished.
 inline const Notification<> kPauseNotification{"pause"};
 inline const Notification<> kResumeNotification{"resume"};
 inline const Notification<> kRestartNotification{"restart"};

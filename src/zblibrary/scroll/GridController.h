@@ -61,8 +61,8 @@ public:
     using StageSpawner::update;
     void update(int tick) override;
 
-    // Fills the buffer with the cells of a screen that starts at `topLeft`. You needn't call this function:
-    // the next `update` replaces these cells by those near the screen.
+    // You needn't call this function. It only plans the cells for a screen that starts at `topLeft`. The next
+    // `update` discards this plan and creates the cells near the actual screen.
     void loadCoordinate(Point topLeft);
 
     GridCell indexForPosition(Point position) const;

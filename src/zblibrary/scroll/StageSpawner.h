@@ -107,7 +107,7 @@ public:
     Rect getInsertFrame() const;          // in local coordinates of the group
     Rect getRemoveFrame() const;          // in local coordinates of the group
 
-    // Returns the trigger in content units.
+    // Returns the area, in content units, that must come near the screen before `update` creates the item.
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }

@@ -147,10 +147,11 @@ private:
         const WeakRef<ZBAsyncData> self(this);
         const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        // Return if a listener has already saved the data by destroying this object, or by calling
+        // A listener may have destroyed this object, whose destructor saves the data. Or it may have called
         // `savePending` or `hibernateData`. After `hibernateData`, the map is empty and must not be saved.
         if (!self || !isSavePending_) return;
-        isSavePending_ = isWithinAnother;  // true if called by a listener: the outer call must save, too
+        // If a listener made this call during another `saveAfter`, the other `saveAfter` must save, too.
+        isSavePending_ = isWithinAnother;
         overwriteSavedData();
     }
     // Removes the data from memory, but not from the file. Listeners may respond by saving default values,

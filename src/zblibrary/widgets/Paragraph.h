@@ -12,7 +12,8 @@ public:
         std::string text;
         int width = 40;  // maximum number of characters per line; a longer word gets a line of its own
         double size = 16;
-        double lineHeight = 1;  // multiple of `size`; the first line's centre is this far below the origin
+        // Lines are `lineHeight * size` apart. The first line's centre is this far below the origin.
+        double lineHeight = 1;
         std::string font;
         Text::Align align = Text::Align::kLeft;  // kLeft: the lines start at x = 0; kRight: they end there
         Color color;

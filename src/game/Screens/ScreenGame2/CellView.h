@@ -23,8 +23,8 @@ public:
     // the fog isn't in its position. `wallTint` colours only walls.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint);
 
-    // Shows the current fog and lock. Set `isInDeepFog` if all cells around are covered, too. The cloud can
-    // then be larger without hiding a visible cell.
+    // Shows the current fog and lock. Set `isInDeepFog` if all cells around are completely under fog. The fog
+    // of this cell can then be larger without hiding a visible cell.
     void updateFog(bool isInDeepFog, bool animated);
 
     void showCracks();

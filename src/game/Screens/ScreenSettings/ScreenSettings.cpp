@@ -84,7 +84,6 @@ void ScreenSettings::addSwitches() {
              .initialState = entry.isOn,
              .position = rowCenter + Point{77, -1},
              .onSwitch = entry.set});
-        // Tapping the label toggles the checkbox.
         const auto toggle = [&checkbox, set = entry.set] {
             checkbox.goToNextState();
             set(checkbox.currentState());

@@ -41,7 +41,7 @@ public:
         kLowerCaseScreens,
     };
 
-    // Describes a network. Identifiers, such as "appId", come from the ads document or from ZBAdsConfig.
+    // Fixed properties of a network. The game's ids, such as "appId", are in the ads document or ZBAdsConfig.
     struct Definition {
         std::string_view name;    // in the ads document
         std::string_view plugin;  // such as "ZBNInMobi"; see NativePlugin.h
