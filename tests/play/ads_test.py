@@ -31,5 +31,5 @@ finished_tutorial = {**returning_player, **{f"kTutorialPhase{i}Completed": True 
 open_map = ["wait 5000", "tap closeBtn", "wait 500", "tap 100 100", "wait 2500", "expect ScreenGame"]
 _, requests = play(finished_tutorial, *open_map, credits={"kCreditEnergy": 0})
 _, requests_after_declining = play(finished_tutorial, *open_map, "tap 290 160", "wait 1200", "tap btClose", "wait 500",
-                      credits={"kCreditEnergy": 0})
+                                   credits={"kCreditEnergy": 0})
 assert requests_after_declining == requests + 1, (requests, requests_after_declining)

@@ -92,12 +92,12 @@ def damage(path, rng):
     context = bytes(content[max(0, offset - 25):offset + 15])
     if kind == "replace":
         path.unlink()
-        kind = rng.choice(["folder", "missing", "empty", "zeros"])
-        if kind == "folder":
+        replacement = rng.choice(["folder", "missing", "empty", "zeros"])
+        if replacement == "folder":
             (path / "inside").mkdir(parents=True)
-        elif kind != "missing":
-            path.write_bytes(b"" if kind == "empty" else bytes(len(content)))
-        return kind
+        elif replacement != "missing":
+            path.write_bytes(b"" if replacement == "empty" else bytes(len(content)))
+        return replacement
     if kind == "bit":
         content[offset] ^= 1 << rng.randrange(8)
     elif kind == "letter":

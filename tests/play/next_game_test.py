@@ -55,7 +55,7 @@ class NextGame(unittest.TestCase):
         (folder / "build/pebble-resources").rename(folder / "build/elsewhere")
         try:
             result = subprocess.run([HOME / "installed/pebble", "--play", "--documents", saves],
-                                  input="expect 1 coins\n", capture_output=True, text=True)
+                                    input="expect 1 coins\n", capture_output=True, text=True)
         finally:
             (folder / "build/elsewhere").rename(folder / "build/pebble-resources")
         self.assertEqual((result.returncode, result.stderr),

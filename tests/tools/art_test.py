@@ -155,8 +155,8 @@ class ArtTest(unittest.TestCase):
 
         tiles = json.loads((ROOT / "assets/ContinentLevels/TileCatalogue.json").read_text())
         for used, sheet in ((names_in("Database/equip.sql", r"'((?:pick|weapon|armor)_\w+)'"), "General/Tools-sheet"),
-                             (names_in("Database/relic.sql", r"'([a-z]+\d)', *'"), "General/Relics-sheet"),
-                             ({name for layer in tiles.values() for name in layer.values()}, "ScreenGame/GameTiles-sheet")):
+                            (names_in("Database/relic.sql", r"'([a-z]+\d)', *'"), "General/Relics-sheet"),
+                            ({name for layer in tiles.values() for name in layer.values()}, "ScreenGame/GameTiles-sheet")):
             self.assertTrue(used)
             self.assertEqual(set(), used - names(sheet), sheet)
 

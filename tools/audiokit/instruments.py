@@ -13,8 +13,8 @@ INSTRUMENTS = {
 
 # Instruments that can hold a note: player.py lets long notes swell a little.
 SUSTAINED = {"violin", "viola", "cello", "strings", "slowstrings", "choir", "voice", "trumpet", "trombone", "horn",
-           "oboe", "englishhorn", "bassoon", "clarinet", "piccolo", "flute", "recorder", "panflute", "whistle",
-           "ocarina", "fiddle", "shanai", "accordion", "contrabass", "tuba", "brass"}  # fmt: skip
+             "oboe", "englishhorn", "bassoon", "clarinet", "piccolo", "flute", "recorder", "panflute", "whistle",
+             "ocarina", "fiddle", "shanai", "accordion", "contrabass", "tuba", "brass"}  # fmt: skip
 
 # These already sound with vibrato. player.py adds it to long notes of all other sustained instruments.
 ENSEMBLES = {"strings", "slowstrings", "choir", "brass", "accordion"}

@@ -28,7 +28,6 @@ const std::vector<OnlineProduct> kList{
 // The calls that the fake plug-ins have received, and their callbacks.
 struct Phone {
     std::string calls;
-    AmazonStorePlugin::Purchase answer;
     Callback<void(const AmazonStorePlugin::Purchase&)> onPurchase;
     StoreAdapter::TransactionListener onTransaction;
     StoreAdapter::ProductsListener onList;
