@@ -143,6 +143,7 @@ void ScrolledMap::stopFocusMove(bool cancelled) {
 }
 
 void ScrolledMap::advance() {
+    if (!isControlled()) ignoredUntil_ = Clock::frameTimestamp();
     if (fling_) glide();
     if (!focusMove_) return;
     const double progress = std::min((Clock::frameTimestamp() - focusMove_->startTime) / kFocusTime, 1.0);
@@ -185,7 +186,10 @@ void ScrolledMap::captureFinger(const Touch& touch) {
 void ScrolledMap::addFinger(const Touch& touch) {
     stopFling();
     pinchReference_ = 0;
-    fingers_.push_back({touch.id, touch.time, touch.position});
+    // If the map has ignored the start of this touch, exclude the ignored distance from the speed of the
+    // glide.
+    const Point glideStart = touch.startTime < ignoredUntil_ ? touch.position : touch.start;
+    fingers_.push_back({touch.id, touch.time, touch.position, glideStart});
 }
 
 void ScrolledMap::removeFinger(std::vector<Finger>::iterator finger) {
@@ -195,7 +199,7 @@ void ScrolledMap::removeFinger(std::vector<Finger>::iterator finger) {
 
 void ScrolledMap::flingFrom(const Finger& finger, const Touch& touch) {
     const double time = touch.time - finger.time;
-    if (time > 0) fling_ = {(touch.position - touch.start) * (1 / time), {}};
+    if (time > 0) fling_ = {(touch.position - finger.glideStart) * (1 / time), {}};
 }
 
 void ScrolledMap::stopFling() {

@@ -60,6 +60,7 @@ protected:
         std::int64_t touchId;
         double time;  // ms; when the map started to handle this touch
         Point position;
+        Point glideStart;  // the speed of the glide is measured from here to the end of the touch
     };
 
     virtual bool handle(const Touch& touch) = 0;
@@ -117,6 +118,7 @@ private:
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
     bool barControl_ = false;
+    double ignoredUntil_ = 0;  // ms; the last frame in which the map ignored touches
     // Squared distance of the two fingers at the start of the pinch, then at the last zoom step. 0: no pinch.
     double pinchReference_ = 0;
     std::optional<Fling> fling_;

@@ -155,6 +155,10 @@ TEST_F(MapScrollGroupTest, StartsANewDragWhenControlIsEnabledAgain) {
     EXPECT_EQ(mapPosition(), Point(0, 0));
     moveTo(0, {180, 150});
     expectNear(mapPosition(), {-10, 0});
+    Touches::release(0, {170, 150});
+    Frame::advanceFor(500);
+    EXPECT_LT(mapPosition().x, -10);
+    EXPECT_EQ(mapPosition().y, 0) << "the map didn't follow the vertical movement, so it must not glide on";
 }
 
 TEST_F(MapScrollGroupTest, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
