@@ -170,6 +170,16 @@ TEST_F(DigScreen, UsesOneHintForADoubleTap) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
 }
 
+TEST_F(DigScreen, UsesNoHintIfAFightStartsWhileTheButtonIsHeld) {
+    ZBCredits::setCredits(kCreditHints, 1);
+    const Subscription hintUse = ZBNotification::listen(kHintUsedNotification, [] { ADD_FAILURE(); });
+    const Point hint = Screen::fromBottomRight(28, 84);
+    Touches::press(1, hint);
+    tap(centerOf(kBat));
+    Touches::release(1, hint);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
+}
+
 TEST_F(DigScreen, MarksHiddenItemsAfterAHintWithoutBlockingThePlayer) {
     const Callback<int(const Node&)> rings = [&](const Node& node) {
         int count = node.xScale == 20;

@@ -163,8 +163,7 @@ void Game2::explodeBomb() {
 }
 
 void Game2::useHint() {
-    // A fight may have started while the player was holding the button.
-    if (isLocked_ || !visit_.useHint()) return;
+    if (!visit_.useHint()) return;
     flash(kHintFlash, 250);
     grid_.showAllCollectionObjectsLocation();
 }

@@ -75,7 +75,8 @@ void Hud2::addConsumables(Game2& game) {
                                                              .onCancel = [&game] { game.hideBombCursor(); }});
     hintButton_ = &consumableHolder_->add<ConsumableButton>(
         {.credit = kCreditHints, .framePrefix = "cons_eye", .onUse = [this, &game] {
-             if (Clock::frameTimestamp() < nextHintTime_) return;
+             // A fight may have started while the player was holding the button.
+             if (game.isLocked() || Clock::frameTimestamp() < nextHintTime_) return;
              nextHintTime_ = Clock::frameTimestamp() + kHintDelay;
              ZBNotification::announce(kHintUsedNotification);
              game.useHint();
