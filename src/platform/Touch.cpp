@@ -56,8 +56,14 @@ void dispatch(const Finger& finger) {
         return node && std::ranges::find(watchers, node.get(), &WeakRef<Node>::get) != watchers.end();
     };
     handler = {};
-    for (const auto& watcher : watchers)
-        if (deliver(watcher, touch)) return;
+    for (auto watcher = watchers.begin(); watcher != watchers.end(); ++watcher) {
+        if (!deliver(*watcher, touch)) continue;
+        if (!touch.isOver()) return;
+        // Cancel the touch for the other nodes. Otherwise, a list would ignore all later touches.
+        while (++watcher != watchers.end()) cancel(*watcher, touch);
+        if (!isWatching(focus)) cancel(focus, touch);
+        return;
+    }
     if (!isWatching(focus) && deliver(focus, touch)) return;
     TouchPath path;
     path.collect(Stage::root(), touch.position);

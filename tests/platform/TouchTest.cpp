@@ -122,6 +122,24 @@ TEST_F(TouchTest, CancelsTheTouchForNodesThatLoseIt) {
     EXPECT_EQ(calls, "oclc");
 }
 
+TEST_F(TouchTest, CancelsTheTouchForOtherNodesWhenAWatcherHandlesItsEnd) {
+    listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'f', false, true);
+    for (const char letter : {'h', 'w'}) {
+        Area& watcher = scene.add<Area>(Rect{0, 0, 100, 100});
+        watcher.onTouch = [=, this, &watcher](const Touch& touch) {
+            calls += letter;
+            calls += "bmec"[static_cast<int>(touch.phase)];
+            if (touch.phase == Touch::Phase::kBegan) Touches::watch(touch.id, watcher);
+            return letter == 'h' && touch.isOver();
+        };
+    }
+    Touches::press(0, {10, 10});
+    Touches::release(0, {10, 10});
+    EXPECT_EQ(calls,
+              "wbhbfb"
+              "hewcfc");
+}
+
 TEST_F(TouchTest, StopsWhenANodeEndsTheTouch) {
     listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
     scene.add<Area>(Rect{0, 0, 100, 100}).onTouch = [](const Touch& touch) {
