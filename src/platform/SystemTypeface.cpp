@@ -198,7 +198,8 @@ Typeface::Finder finder;
 }  // namespace
 
 std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
-    if (finder)
+    // Bitmap fonts take missing letters from the default font, so it can't be a bitmap font itself.
+    if (finder && name != kDefaultFont)
         if (auto typeface = finder(name)) return typeface;
     // The fonts are kept until the program ends, because `cachedGlyphs` uses their addresses as keys. There
     // are only a few fonts.

@@ -30,7 +30,8 @@ public:
     // Returns the font with this name, or the default font if there is none.
     static std::shared_ptr<const Typeface> find(std::string_view name);
 
-    // `find` calls the finder first. The finder returns null for fonts that it doesn't have.
+    // `find` calls the finder first, except for the default font. The finder returns null for fonts that it
+    // doesn't have.
     using Finder = Callback<std::shared_ptr<const Typeface>(std::string_view name)>;
     static void setFinder(Finder finder);
 };

@@ -168,6 +168,9 @@ TEST_F(Styles, DrawTextsWithBitmapFonts) {
     writeText("broken.fnt", "char id=65 page=7\n");
     writeText("empty.fnt", "info size=16\n" + common + "chars count=0\n");
     writeText("sizeless.fnt", common + "char id=65 x=0 y=0 width=0 height=0 xadvance=16 page=0\n");
+    // A bitmap font with this name must not replace the default font.
+    std::filesystem::copy(resources.path() / "assets/Fonts/blocks.fnt",
+                          resources.path() / "assets/Fonts/default.fnt");
     ZBBitmapText::start();
     Text& text = stage.add<Text>({.text = "AA", .font = "blocks", .size = 32});
     text.anchor = {};
