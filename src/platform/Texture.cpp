@@ -13,7 +13,7 @@
 
 namespace {
 
-using Key = std::tuple<std::string, Texture::Edge, Files::Folder>;
+using Key = std::tuple<std::string, Texture::Edge, Texture::Mipmaps, Files::Folder>;
 // Never destroyed, because textures that are destroyed at the end of the program still use it.
 auto& loadedTextures = *new std::map<Key, std::weak_ptr<const Texture>>;
 
@@ -99,7 +99,7 @@ std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder fo
 
 std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Mipmaps mipmaps,
                                              Files::Folder folder) {
-    auto& entry = loadedTextures[{std::string(path), edge, folder}];
+    auto& entry = loadedTextures[{std::string(path), edge, mipmaps, folder}];
     if (auto texture = entry.lock()) return texture;
     const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, mipmaps, folder));
     entry = texture;
@@ -132,7 +132,7 @@ Texture::Texture(Pixels pixels, double scale, Edge edge)
 Texture::~Texture() {
     ++changeCount;
     if (!path_.empty()) {
-        const auto entry = loadedTextures.find({path_, edge_, folder_});
+        const auto entry = loadedTextures.find({path_, edge_, mipmaps_, folder_});
         if (entry != loadedTextures.end() && entry->second.expired()) loadedTextures.erase(entry);
     }
     bytesInUse -= bytes_;

@@ -30,9 +30,9 @@ public:
     enum class Edge { kClamp, kRepeat };
     enum class Mipmaps { kOff, kOn };  // kOn: for pictures that are scaled down a lot
 
-    // Returns the texture of a picture, in the resolution for this screen. All users with the same `edge`
-    // share the texture. The file is read when it is first needed. If it is missing or damaged, a warning is
-    // logged, and a checkerboard is shown until `reloadMissing`.
+    // Returns the texture of a picture, in the resolution for this screen. All users with the same `edge` and
+    // `mipmaps` share the texture. The file is read when it is first needed. If it is missing or damaged, a
+    // warning is logged, and a checkerboard is shown until `reloadMissing`.
     static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
                                                Mipmaps mipmaps = Mipmaps::kOff,
                                                Files::Folder folder = Files::Folder::kResources);

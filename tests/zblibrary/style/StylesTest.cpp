@@ -210,6 +210,7 @@ TEST_F(Styles, ShrinkBitmapGlyphsSmoothly) {
               "info size=64\ncommon lineHeight=64 base=64 scaleW=64 scaleH=64 pages=1\n"
               "page id=0 file=\"stripes.png\"\nchars count=1\n"
               "char id=65 x=0 y=0 width=64 height=64 xoffset=0 yoffset=0 xadvance=64 page=0\n");
+    const auto textureWithoutMipmaps = Texture::load("stripes.png");
     ZBBitmapText::start();
     stage.add<Text>({.text = "A", .font = "stripes", .size = 4}).anchor = {};
     draw();
