@@ -10,6 +10,7 @@
 #include "platform/Timer.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/economy/ZBProducts.h"
 
 namespace ZBShopTransaction {
 
@@ -96,9 +97,10 @@ void onProductsLoaded(const std::vector<OnlineProduct>& products) {
 }
 
 // If the store is unavailable, shows an alert, cancels the purchase or restore, and connects again for the
-// next attempt.
-bool checkAvailability(const char* subject) {
+// next attempt. `productId` is empty for a restore.
+bool checkAvailability(const char* subject, const std::string& productId = "") {
     if (state->adapter->canMakePurchases()) return true;
+    ZBProducts::cancelOrder(productId);  // the store hasn't received the order, so no payment can follow
     Dialog::show({.title = "Store Alert",
                   .message = std::string(subject) + " currently not available, please try again later",
                   .buttons = {"OK"}});
@@ -137,7 +139,7 @@ const OnlineProducts* getOnlineProductsList() {
 }
 
 void purchaseProductById(const std::string& productId) {
-    if (!checkAvailability("Store purchases are")) return;
+    if (!checkAvailability("Store purchases are", productId)) return;
     if (!Errors::protect([&] { state->adapter->purchase(productId); }))
         return ZBNotification::announce(kNotificationTransactionCancelled, productId);
     ++state->openRequests[productId];

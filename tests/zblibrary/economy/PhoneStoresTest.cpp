@@ -31,7 +31,7 @@ struct Phone {
     Callback<void(const AmazonStorePlugin::Purchase&)> onPurchase;
     StoreAdapter::TransactionListener onTransaction;
     StoreAdapter::ProductsListener onList;
-    bool isBroken = false;
+    bool isBroken = false, isAvailable = true;
 
     void record(const std::string& call) {
         if (isBroken) throw std::runtime_error("the plug-in fails");
@@ -54,7 +54,7 @@ struct FakeAmazonPlugin : AmazonStorePlugin {
 
 struct FakeGoogleBilling : StoreAdapter {
     explicit FakeGoogleBilling(Phone& itsPhone) : phone(itsPhone) {}
-    bool canMakePurchases() const override { return true; }
+    bool canMakePurchases() const override { return phone.isAvailable; }
     void init(TransactionListener listener) override {
         if (phone.isBroken) throw std::runtime_error("no billing");
         phone.onTransaction = listener;
@@ -128,6 +128,12 @@ protected:
             }
         }
         ZBCredits::setCredits("Coins", 0);
+        phone.isAvailable = false;
+        buy("Pack");
+        phone.isAvailable = true;
+        EXPECT_EQ(closeAlert(), "Store Alert");
+        phone.onTransaction({kPurchased, "pack"});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), 0) << "the old purchase is reported again";
         buy("Pack");
         phone.onTransaction({kRestored, "pack"});
         EXPECT_EQ(ZBCredits::getCredits("Coins"), 0) << "ordered, but never paid";
