@@ -13,9 +13,7 @@ public:
     // `continent` is 1 to 5, `site` the number of the site on this continent's map.
     explicit DigSiteManager(int continent, int site = 1) : continent_(continent), site_(site) {}
 
-    // Despite the function's name, returns the name of the site in analytics, such as
-    // "DigSitesContinent2.DigSite5".
-    std::string analyticsName() const;
+    std::string analyticsName() const;  // such as "DigSitesContinent2.DigSite5"
 
     // Reads the map and applies the player's save file to it.
     GridConfiguration getGridConfiguration() const;
