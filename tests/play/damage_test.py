@@ -1,9 +1,11 @@
 #!/usr/bin/env python3
-"""Damages one saved file of an advanced player in each round, and starts the game.
+"""Damages one saved file of an advanced player in each round, and starts the game. Also damages the settings of a
+player who is still in the tutorial.
 
     damage_test.py [--rounds 500] [--seed 1] [--jobs 4]
 
-The player must get past the title screen, and the saved data in the other files must stay.
+The advanced player must get past the title screen, and the saved data in the other files must stay. The tutorial must
+continue to its end.
 """
 import argparse
 import collections
@@ -17,6 +19,8 @@ import subprocess
 import sys
 import tempfile
 import time
+
+import first_hours_test
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 TO_MAP = ["wait 2000", "tap 100 100", "wait 2500"]
@@ -126,6 +130,34 @@ def start_with_damage(saved_game, before, number, seed):
         return [f"{description}\n    {fault}" for fault in faults], damaged.name
 
 
+def play_tutorial(documents, last_step):
+    """Plays until this step of the tutorial starts, kills the process, and returns all steps since the start."""
+    game = first_hours_test.Game(documents, "1136x640")
+    for _ in range(1000):
+        first_hours_test.act(game)
+        if last_step in game.steps:
+            break
+    game.kill()
+    return game.steps
+
+
+def damage_tutorial():
+    """Returns the same as `start_with_damage`."""
+    with tempfile.TemporaryDirectory() as documents:
+        settings, backup = (pathlib.Path(documents, "ZBSettingsFile.json" + suffix) for suffix in ("", "-saved"))
+        play_tutorial(documents, "36")
+        settings.write_text("{")
+        steps = play_tutorial(documents, "38")
+        faults = [] if steps[0] == "36" else [f"With a backup, the tutorial continues at {steps[0]} instead of 36"]
+        # Without settings, the tutorial starts again, but the player has already done most of its tasks.
+        settings.unlink()
+        backup.unlink(missing_ok=True)
+        steps = play_tutorial(documents, first_hours_test.LAST_STEP)
+        if steps[-1] != first_hours_test.LAST_STEP:
+            faults.append(f"Without settings, the tutorial stops at {steps[-1]}")
+        return faults, "tutorial"
+
+
 def main():
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("--rounds", type=int, default=12)
@@ -136,7 +168,8 @@ def main():
         saved_game = pathlib.Path(folder)
         create_saved_game(saved_game)
         before = read_saved_data(saved_game)
-        starts = [pool.submit(start_with_damage, saved_game, before, number, options.seed) for number in range(options.rounds)]
+        starts = [pool.submit(damage_tutorial)]
+        starts += [pool.submit(start_with_damage, saved_game, before, number, options.seed) for number in range(options.rounds)]
         faults = collections.Counter()
         for start in starts:
             found, name = start.result()

@@ -104,12 +104,12 @@ def act(game):
     screen = next((node.name for node in nodes if node.text.startswith("scene")), None)
     hand = next((node for node in nodes if "dialogue_tap" in node.text), None)
     button = next((node for node in reversed(nodes) if node.caption in ("Ok", "OK")), None)
-    if hand:
+    if button:
+        game.tap(button.center, 1000)
+    elif hand:
         game.tap((hand.center[0] - 5, hand.center[1] - 10))
     elif any("dialogue_nameholder" in node.text for node in nodes):
         game.tap((240, 290))
-    elif button:
-        game.tap(button.center, 1000)
     elif screen == "ScreenHome":
         game.tap((240, 100))
     elif screen == "ScreenGame2":

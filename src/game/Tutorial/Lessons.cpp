@@ -185,6 +185,10 @@ constexpr Detour kDetours[] = {
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
+    // If the settings were lost, the tutorial starts again in a cave where the first block is already
+    // destroyed.
+    {kWakeUp, Input::kBlockDestroyed, kLookForCoal},
+
     // The hero may die after finding the blueprint, before its popup is closed. After the revival, the player
     // is in the cave again. The tutorial then explains the way to the workshop.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},

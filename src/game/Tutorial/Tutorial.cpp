@@ -63,7 +63,10 @@ void Tutorial::resume() {
 
 void Tutorial::enter(const Lesson& lesson, CellCoord foundCell) {
     {
-        const AtomicSave atomicSave;
+        // kFsync also updates the backup of the settings. If they are damaged later, the tutorial continues
+        // from the last completed phase.
+        const AtomicSave atomicSave(lesson.completedPhase ? Files::Durability::kFsync
+                                                          : Files::Durability::kStartSync);
         if (!lesson.saveAfterDialogue) save(lesson);
         if (lesson.completedPhase) ZBSettings::write(kSettingTutorialPhases[*lesson.completedPhase], true);
     }

@@ -98,13 +98,20 @@ void TutorialManager::listenToDigSites() {
                                  })};
     });
     listen(kDigSiteEnterNotification, [this, reportCell](ScreenGame2* screen) {
-        const bool isRuin = screen->game().site().configuration().isRuin();
+        const DigGrid& site = screen->game().site();
+        const bool isRuin = site.configuration().isRuin();
         tutorial_.handleInput(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
-        // Also report coal and enemies that were revealed earlier. If the process was killed before the
-        // lesson about them, this lesson starts now.
-        for (const ExplorationCell& cell : screen->game().site().cells())
+        // Also report what the player has destroyed, found and revealed here earlier. The tutorial may still
+        // wait for these events if the process was killed or the settings were lost.
+        const auto* firstBlock = site.getExplorationBlock(lessonOf(TutorialStep::kFirstBlock).targetCell);
+        if (firstBlock && !firstBlock->block) tutorial_.handleInput(TutorialInput::kBlockDestroyed);
+        if (site.configuration().specialCollectibles.bluePrintsCollected > 0)
+            for (const auto input : {TutorialInput::kBlueprintFound, TutorialInput::kBlueprintShown,
+                                     TutorialInput::kBlueprintCollected})
+                tutorial_.handleInput(input);
+        for (const ExplorationCell& cell : site.cells())
             if (cell.fog == FogState::kRevealed) reportCell(cell);
     });
     listen(kBlueprintFoundNotification, [this](int id) {
@@ -151,7 +158,7 @@ void TutorialManager::listenToWorkshop() {
     listen(kHurryButtonNotification, [this](auto) { tutorial_.handleInput(TutorialInput::kHurried); });
     listen(ZBNotification::listen(kClaimButtonNotification, [this](ListCellForge* cell) {
         const bool isLesson = tutorial_.lesson().completedBy == TutorialInput::kClaimed;
-        tutorial_.handleInput(cell->blueprint().id == Forge::kFinalBlueprintId
+        tutorial_.handleInput(!isLesson && cell->blueprint().id == Forge::kFinalBlueprintId
                                   ? TutorialInput::kMachineClaimed
                                   : TutorialInput::kClaimed);
         return isLesson;
@@ -249,6 +256,9 @@ void TutorialManager::onDialogueFinished(const Lesson& lesson) {
             closeDialogue(TutorialScreens::goToFinalCutScene);
     }
     tutorial_.finishDialogue();
+    // Without its target, the lesson can't be completed. Continue with the next one.
+    if (lesson.target != Target::kNone && !TutorialScreens::targetRect(lesson))
+        tutorial_.handleInput(lesson.completedBy);
 }
 
 void TutorialManager::pointAt(const Lesson& lesson) {

@@ -135,9 +135,13 @@ std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
         case Target::kHint:
             if (digSite) return digSite->hud().hintButton().contentBounds();
             break;
-        case Target::kForgeButton:
-            if (auto* cell = firstBlueprint()) return cell->button().contentBounds();
+        case Target::kForgeButton: {
+            const auto status = lesson.completedBy == TutorialInput::kCrafted ? Forge::Status::kCraftable
+                                                                              : Forge::Status::kCrafting;
+            auto* cell = firstBlueprint();
+            if (cell && Forge::statusOf(cell->blueprint()) == status) return cell->button().contentBounds();
             break;
+        }
         case Target::kForgeTab:
             if (workshop) return workshop->tabButton(WorkshopTab::kForge).contentBounds();
             break;

@@ -135,6 +135,7 @@ TEST_F(TutorialScreen, ShowsAPlaceholderWhenTheDialogueIsMissing) {
 }
 
 TEST_F(TutorialScreen, OpensTheWorkshopAfterTheLastPopupIsClosed) {
+    DBInfoManager::setBlueprintAvailable(34, true);
     resumeAt<ScreenGame2>("8Save");
     ZBNotification::notify(kBlueprintCollectedNotification, 34);
     auto& popups = static_cast<ScreenGame2*>(Scenes::current())->popups;
@@ -175,6 +176,7 @@ TEST_F(TutorialScreen, HidesWhileAPopupIsOpenBeforeOrDuringADialogue) {
 TEST_F(TutorialScreen, ContinuesIfTheHeroDiesWhileABlueprintIsShown) {
     for (const auto& [previousStep, site, blueprint] : {std::tuple{"7", 1, 34}, {"29", 2, 2}}) {
         resumeAt<ScreenGame2>(previousStep, 1, site);
+        DBInfoManager::setBlueprintAvailable(blueprint, true);
         ZBNotification::notify(kBlueprintFoundNotification, blueprint);
         LifeManager::removeLife(LifeManager::getLife());
         static_cast<ScreenGame2*>(Scenes::current())->popups.pushContentAndStart<PopupBlueprint>(blueprint);
