@@ -49,9 +49,12 @@ constexpr auto kUsage =
     "  --size       window size in pixels\n"
     "  --documents  folder for saved data\n"
     "  --play       runs the commands on standard input; off screen unless --window is given\n"
-    "  --device     simulates a device: \"android\", \"iphone os\" or \"winphone\"\n";
+    "  --device     simulates a device: \"android\", \"iphone os\" or \"winphone\"\n"
+    "  --help       prints this text\n";
 
-bool parseArguments(int argc, char** argv, Params& params) {
+// Returns the first argument that isn't a valid option, or nullopt. An invalid value is returned together
+// with its option, such as "--size big".
+std::optional<std::string> parseArguments(int argc, char** argv, Params& params) {
     bool showWindow = false;
     for (int i = 1; i < argc; ++i) {
         const std::string_view option = argv[i];
@@ -59,7 +62,7 @@ bool parseArguments(int argc, char** argv, Params& params) {
         if (option == "--size") {
             if (std::sscanf(value, "%lfx%lf", &params.window.width, &params.window.height) != 2 ||
                 params.window.width < 1 || params.window.height < 1)
-                return false;
+                return fmt::format("{} {}", option, value);
             ++i;
         } else if (option == "--documents" && *value) {
             params.documents = argv[++i];
@@ -70,11 +73,11 @@ bool parseArguments(int argc, char** argv, Params& params) {
         } else if (option == "--window") {
             showWindow = true;
         } else {
-            return false;
+            return argv[i];
         }
     }
     params.offScreen = params.offScreen || (params.scripted && !showWindow);
-    return true;
+    return std::nullopt;
 }
 
 void describeDevice() {
@@ -195,7 +198,13 @@ int startAndRun(const Params& params, const std::function<void()>& boot) {
 int run(int argc, char** argv, Params params, const std::function<void()>& boot) {
     openStandardStreams();
     const char* program = argc > 0 ? argv[0] : "game";
-    if (!parseArguments(argc, argv, params)) {
+    const auto invalidOption = parseArguments(argc, argv, params);
+    if (invalidOption == "--help") {
+        fmt::print(kUsage, program);
+        return 0;
+    }
+    if (invalidOption) {
+        fmt::print(stderr, "Invalid option: {}\n", *invalidOption);
         fmt::print(stderr, kUsage, program);
         return 2;
     }

@@ -29,8 +29,8 @@ struct Params {
 
 // Opens the window, calls `boot` to start the game, and runs the game until it quits. Returns the exit code.
 //
-// Options on the command line take precedence over `params`. If an option is invalid, prints the usage and
-// doesn't start the game.
+// Options on the command line take precedence over `params`. With --help or an invalid option, prints the
+// usage and doesn't start the game.
 int run(int argc, char** argv, Params params, const std::function<void()>& boot);
 
 enum class Event {

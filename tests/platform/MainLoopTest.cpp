@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "platform/Application.h"
 #include "platform/Files.h"
@@ -187,6 +188,18 @@ TEST(MainLoop, ClampsTouchesToTheWindowAndHidesTypedKeysFromTheGame) {
 TEST(MainLoop, ReopensClosedStandardStreams) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(startWithClosedStreams(), testing::ExitedWithCode(0), "");
+}
+
+TEST(MainLoop, PrintsHelpAndNamesAnInvalidOption) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto start = [](std::vector<std::string> arguments) {
+        std::vector<char*> argv;
+        for (std::string& argument : arguments) argv.push_back(argument.data());
+        std::_Exit(Application::run(static_cast<int>(argv.size()), argv.data(), {}, {}));
+    };
+    EXPECT_EXIT(start({"game", "--help"}), testing::ExitedWithCode(0), "^$");
+    EXPECT_EXIT(start({"game", "--size", "big"}), testing::ExitedWithCode(2),
+                "^Invalid option: --size big\n");
 }
 
 TEST(MainLoop, RepaintsAnExposedWindow) {
