@@ -185,7 +185,10 @@ int startAndRun(const Params& params, const std::function<void()>& boot) {
         Sound::start();
     }
     if (!Errors::protect("starting the game", boot))
-        return reportStartError(params, params.title + " can't start: a part of it is missing or damaged.");
+        return reportStartError(
+            params,
+            params.title +
+                " can't start because some of its files are missing or damaged. Please install it again.");
     emit(Event::kStart);
     const int code = script ? script->run(std::cin) : MainLoop::run();
     Touches::cancelAll();
@@ -216,15 +219,17 @@ int run(int argc, char** argv, Params params, const std::function<void()>& boot)
     if (!lockDocuments()) {
         // Wait: if the other process has just started, its window would soon cover this message.
         if (!params.offScreen) std::this_thread::sleep_for(std::chrono::seconds(2));
-        return reportStartError(params, params.title + " is running already.");
+        return reportStartError(params, params.title + " is already running.");
     }
     if (!params.resources.empty() && !Files::exists("", Files::Folder::kResources))
-        return reportStartError(
-            params, "There are no pictures and sounds: " + installedResources().string() + " is missing.");
+        return reportStartError(params, params.title + " can't start because this folder is missing: " +
+                                            installedResources().string() +
+                                            ". Please install the game again.");
     Screen::configure(params.content, params.suffixes);
     Frame::setRate(params.framesPerSecond);
     std::string whyNot;
-    if (!openWindow(params, whyNot)) return reportStartError(params, whyNot);
+    if (!openWindow(params, whyNot))
+        return reportStartError(params, params.title + " can't open its window. " + whyNot);
     const int code = startAndRun(params, boot);
     Sound::stop();
     Window::close();

@@ -23,7 +23,7 @@ with tempfile.TemporaryDirectory() as documents:
         assert line, "the first game didn't start"
     second = start(documents)
     output, _ = second.communicate("say playing\n")
-    assert second.returncode == 1 and "running already" in output, output
+    assert second.returncode == 1 and "already running" in output, output
     output, _ = first.communicate("expect ScreenHome\n")
     assert first.returncode == 0, output
 

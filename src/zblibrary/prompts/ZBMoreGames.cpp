@@ -68,10 +68,11 @@ bool handleUrlRequest(const WebView::UrlRequest& request) {
     constexpr int kCancelled = -999, kOffline = -1009;
     if (request.errorCode == kCancelled) return true;
     if (request.errorCode == kOffline)
-        Dialog::show(
-            {.title = "Error",
-             .message = request.errorMessage.empty() ? "The web can't be reached." : request.errorMessage,
-             .buttons = {"Ok"}});
+        Dialog::show({.title = "Error",
+                      .message = request.errorMessage.empty()
+                                     ? "There is no internet connection. Please try again later."
+                                     : request.errorMessage,
+                      .buttons = {"Ok"}});
     if (request.errorCode != 0) closeAfter(1000);
     const std::string link = storeLink(request.url);
     if (link.empty() && !request.url.starts_with("orvane:close")) return true;
@@ -138,8 +139,9 @@ void open(const std::string& url) {
     if (state->store == ZBStore::kAmazon) pageUrl += "&store=amz";
     if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(pageUrl);
     if (!Dialog::openUrl(pageUrl))
-        Dialog::show(
-            {.title = "Error", .message = "There is no browser to show more games.", .buttons = {"Ok"}});
+        Dialog::show({.title = "Error",
+                      .message = "The page can't be opened because there is no web browser.",
+                      .buttons = {"Ok"}});
 }
 
 void close() {

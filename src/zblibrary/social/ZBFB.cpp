@@ -287,8 +287,9 @@ void openFBPage() {
     if (config.pageUrl.empty())
         Dialog::show({.title = "Friends", .message = "There is no page for friends yet.", .buttons = {"Ok"}});
     else if (!Dialog::openUrl(config.pageUrl))
-        Dialog::show(
-            {.title = "Error", .message = "There is no browser to show that page.", .buttons = {"Ok"}});
+        Dialog::show({.title = "Error",
+                      .message = "The page can't be opened because there is no web browser.",
+                      .buttons = {"Ok"}});
 }
 
 }  // namespace ZBFB

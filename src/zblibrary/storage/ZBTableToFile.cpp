@@ -53,16 +53,18 @@ std::string savedDataFolder() { return Files::pathFor("", Folder::kDocuments).pa
 void showSaveFailureDialog() {
     if (Files::hasExternalChanges())
         showDialogOnce(
-            "Progress can't be read",
-            fmt::format("The game has not read all that lies in {} and leaves it as it is. Close the game, "
-                        "see that the folder can be opened, and start again to go on from there. What you "
-                        "reach now is not kept.",
-                        savedDataFolder()));
+            "Please restart the game",
+            fmt::format(
+                "Your progress can't be saved. The folder {} can't be opened, or its files have changed "
+                "since the game started. Please close the game, check the folder, and start again.",
+                savedDataFolder()));
     else  // for example, the disk is full or the folder is read-only
         showDialogOnce(
             "Progress can't be saved",
-            "There is no room left on this device, or the game may not write there. You can play, but what "
-            "you reach now may be gone the next time.");
+            fmt::format(
+                "Your device may be full, or the game isn't allowed to write to {}. You can keep playing, "
+                "but new progress will be lost if you close the game before this is solved.",
+                savedDataFolder()));
 }
 
 bool writeWithRetries(std::string_view fileName, std::string_view content, Files::Durability durability,
@@ -314,9 +316,10 @@ Json readMap(std::string_view fileName) {
 void showDamageDialog() {
     showDialogOnce(
         "Part of your progress is damaged",
-        fmt::format("The game can't use it and begins that part anew. What there was lies in {}, in files "
-                    "whose names end in \"-damaged\".",
-                    savedDataFolder()));
+        fmt::format(
+            "The game can't read some of your saved data, so this part starts again from the beginning. "
+            "The damaged files are still in {}. Their names end in \"-damaged\".",
+            savedDataFolder()));
 }
 
 void stop() {

@@ -334,7 +334,8 @@ TEST_F(ZBShopTest, DesktopStoreDeliversWithoutCharging) {
     EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    EXPECT_EQ(answerAlert(1), "The price would be $0.99. There is no store here: nothing is charged.");
+    EXPECT_EQ(answerAlert(1),
+              "The price is $0.99, but this version of the game has no store. You won't be charged.");
     expectEvents("cancelled", "not Diamonds ", false);
 
     for (const char* name : {"Diamonds", "RemoveAds"}) {

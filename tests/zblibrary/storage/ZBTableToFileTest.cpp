@@ -113,7 +113,7 @@ TEST_F(ZBTableToFileTest, KeepsFilesThatAppearLateAndWarnsThePlayer) {
     writeJournal({{"bag.json", "{}"}});
     EXPECT_FALSE(ZBTableToFile::write(Json{{"coins", 0}}, "purse.json", Files::Durability::kFsync));
     ASSERT_TRUE(Dialog::current());
-    EXPECT_EQ(Dialog::current()->title, "Progress can't be read");
+    EXPECT_EQ(Dialog::current()->title, "Please restart the game");
     EXPECT_NE(Dialog::current()->message.find(documents.path().string()), std::string::npos);
     ZBTableToFile::stop();
     for (const char* name : {"purse.json", "purse.json-saved"})

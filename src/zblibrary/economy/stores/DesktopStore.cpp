@@ -59,8 +59,9 @@ void DesktopStore::purchase(const std::string& productId) {
     };
     if (product == list.end()) return responses_.start({.onTick = [respond] { respond(0); }});
     Dialog::show({.title = "Buy " + product->title + "?",
-                  .message = fmt::format("The price would be {}. There is no store here: nothing is charged.",
-                                         product->localizedPrice),
+                  .message = fmt::format(
+                      "The price is {}, but this version of the game has no store. You won't be charged.",
+                      product->localizedPrice),
                   .buttons = {"Cancel", "Buy"},
                   .secondaryButton = 1,
                   .onClose = respond});
@@ -77,8 +78,8 @@ void DesktopStore::restore(Callback<void()> onEnd) {
             listener({.state = Transaction::State::kRestored, .productIdentifier = id});
         onEnd();
         Dialog::show({.title = "Restore Purchases",
-                      .message = bought.empty() ? "There is nothing to restore."
-                                                : "What you have bought for good is yours again.",
+                      .message = bought.empty() ? "There are no purchases to restore."
+                                                : "Your purchases have been restored.",
                       .buttons = {"OK"}});
     }});
 }
