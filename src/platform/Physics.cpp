@@ -47,6 +47,7 @@ public:
 
     World() : world(toMetres(gravity)), ground(world.CreateBody(&kGround)) {
         world.SetContactListener(this);
+        world.SetAutoClearForces(false);  // forces act in all steps of a frame
         lastTime_ = Clock::frameTimestamp();
         frameSubscription_ = Frame::onEach([this] { advance(); });
     }
@@ -77,6 +78,7 @@ private:
         const int steps = static_cast<int>(std::ceil(seconds / kMaxStep - 1e-6));
         for (int i = 0; i < steps; ++i)
             world.Step(static_cast<float>(seconds / steps), kVelocityIterations, kPositionIterations);
+        if (steps > 0) world.ClearForces();
         forEach([](Body& body) { body.writeNode(); });
         for (const ContactChange& contactChange : std::exchange(contactChanges_, {})) {
             notify(contactChange.one, contactChange.other, contactChange.begins);

@@ -81,7 +81,7 @@ public:
     void moveTo(Point position, double rotation);
     void setVelocity(Point velocity);
     void setAngularVelocity(double degreesPerSecond);
-    void applyForce(Point force);  // newtons, at the centre of mass; acts only in the next simulation step
+    void applyForce(Point force);  // newtons, at the centre of mass; acts only in the next frame
 
     // Called after the simulation of a frame if two bodies have started or stopped touching. For bodies with
     // several parts, called once for each pair of parts.

@@ -53,6 +53,16 @@ TEST_F(PhysicsTest, MovesABodyWithItsNode) {
     EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
 }
 
+TEST_F(PhysicsTest, AForceActsDuringTheWholeFrame) {
+    Body body({.parts = square, .gravityScale = 0});
+    const double mass = 4.0 / 9;  // kg; the square has sides of 2/3 m
+    for (int frame = 0; frame < 30; ++frame) {
+        body.applyForce({mass, 0});
+        Frame::advance();
+    }
+    EXPECT_NEAR(body.velocity().x, 30, 0.5) << "1 m/s² for 1 s";
+}
+
 TEST_F(PhysicsTest, InvalidPositionsDoNotAffectOtherBodies) {
     Node& crate = addBox({100, 100});
     Node& lost = addBox({100, 130});
