@@ -1,5 +1,6 @@
 #include "game/World/ContinentVisit.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/Player/EnergyManager.h"
@@ -42,7 +43,7 @@ ContinentVisit::ContinentVisit(Random& random)
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
         if (stateAt(coord) == kBlockStateEmpty && !site.isStoneMan()) {
             // A game update has added this site in a cell that the player had already revealed.
-            ++level_.savedInfos.digSitesRevealed;
+            countSite();
             hasNewSites = true;
         }
         if (stateAt(coord) != kBlockStateIdle)
@@ -73,7 +74,7 @@ RevealResult ContinentVisit::reveal(CellCoord coord) {
     } else {
         found.isStoneMan = siteAt(coord).isStoneMan();
         if (!found.isStoneMan) {
-            ++level_.savedInfos.digSitesRevealed;
+            countSite();
             found.drops.push_back({kCollectibleTypeCoin, kCoinsForSite});
         }
     }
@@ -86,11 +87,18 @@ RevealResult ContinentVisit::reveal(CellCoord coord) {
 
 void ContinentVisit::landOnEmptySite(CellCoord coord) {
     const AtomicSave atomicSave;
-    if (stateAt(coord) == kBlockStateIdle) ++level_.savedInfos.digSitesRevealed;
+    if (stateAt(coord) == kBlockStateIdle) countSite();
     setState(coord, kBlockStateTargetNoItems);
     moveBalloon(coord);
     ZBSettings::save();
     save(Files::Durability::kStartSync);
+}
+
+// Limits the count to the total. After a power failure or a damaged file, the saved map can be older than the
+// count, and the player finds the same site again. DigVisit limits the other counts for the same reason.
+void ContinentVisit::countSite() {
+    int& count = level_.savedInfos.digSitesRevealed;
+    count = std::min(count + 1, level_.level->totalDigSites);
 }
 
 std::vector<Drop> ContinentVisit::rollCellDrops() {

@@ -55,6 +55,7 @@ public:
 
 private:
     void setState(CellCoord coord, BlockState state) { at(continent_.explorationLayerState, coord) = state; }
+    void countSite();
     std::vector<Drop> rollCellDrops();
 
     Random& random_;

@@ -73,16 +73,17 @@ void DigVisit::collectFoundObject(const CollectionObject& object) {
         return notify({kChestDestroyed, object.contentName});
     }
     const int number = std::stoi(object.contentName);
+    const ContinentLevel& level = *ContinentLevelsManager::getLevel().level;
     LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
     const auto sendEvent = [&](const char* action) {
         ZBAnalytics::sendEventHit("InGame", action, object.contentName, ExperienceManager::getCurrentLevel());
     };
     if (object.type == kRelic) {
-        ++found.relicsRevealed;
+        found.relicsRevealed = std::min(found.relicsRevealed + 1, level.totalRelics);
         DBInfoManager::setRelicCollected(number);
         sendEvent("relic collected");
     } else {
-        ++found.bluePrintsRevealed;
+        found.bluePrintsRevealed = std::min(found.bluePrintsRevealed + 1, level.totalBluePrints);
         DBInfoManager::setBlueprintAvailable(number, true);
         ZBNotification::announce(kBlueprintFoundNotification, number);
         sendEvent("blueprint collected");
