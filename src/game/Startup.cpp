@@ -56,7 +56,7 @@ void startServices() {
         subscriptions.push_back(Application::on(event, updateCraftClocks));
     }
     // `updateCraftClocks` corrects the forging times if the player has set the device clock back. On a
-    // desktop, this can happen while the game is visible, so a timer checks it, too.
+    // desktop, the player can do this without leaving the game, so a timer also calls the function.
     forgingTimer = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateCraftClocks});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         subscriptions.push_back(Application::on(event, reconfigureLocalNotifications));

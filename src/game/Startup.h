@@ -3,6 +3,6 @@
 // Starts all services and shows the title screen.
 void startGame();
 
-// Starts the services that work without a screen: the library and the game's managers.
+// Starts the library and the game's managers, but shows no screen. Tests also call this function.
 void startServices();
 void stopServices();

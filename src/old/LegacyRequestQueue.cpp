@@ -22,7 +22,7 @@ void notify(const FBCallback& callback, const FBResult& answer) {
     callback.callWithContext("Failed on request callback", answer);
 }
 
-// Stops if a callback destroys the client that owns the queue: the other callbacks may use the client.
+// Calls the callbacks until one destroys the client that owns the queue: the others may use this client.
 void notifyAll(const std::deque<FBRequest>& requests, const FBResult& answer,
                const WeakRef<LegacyRequestQueue>& queue) {
     for (const FBRequest& request : requests)

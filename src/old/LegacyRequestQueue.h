@@ -18,8 +18,8 @@ class LegacyRequestQueue : public Referable {
 public:
     struct Rules {
         SocialPlugin::Permissions loginPermissions;  // for the automatic login before a request
-        // Reads the granted permissions after each login. If a request needs more, logs in again to ask the
-        // player for them. If the player doesn't grant them, cancels the request.
+        // If true, reads the granted permissions after each login. If a request needs more, logs in again to
+        // ask the player for them. If the player doesn't grant them, cancels the request.
         bool checksPermissions = false;
         double timeoutTime = 0;  // ms; 0: no time-out
         // Whether to send the next request before calling the callback of the finished one.

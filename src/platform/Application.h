@@ -22,7 +22,7 @@ struct Params {
     Size content{480, 320};  // the area that every window shows completely; {320, 480} for a portrait game
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
-    Size window;             // screen coordinates; default: a phone's aspect ratio, fitted to the display
+    Size window;             // units as in Window.h; default: a phone's aspect ratio, fitted to the display
     bool offScreen = false;  // shows no window, so the program needs no display
     bool scripted = false;   // controlled by commands on standard input; see ScriptPlayer.h
 };
@@ -35,7 +35,7 @@ int run(int argc, char** argv, Params params, const std::function<void()>& boot)
 
 enum class Event {
     kStart,    // the game has started, but no frame has run yet
-    kSuspend,  // the game is in the background; save now, because the process may be killed there
+    kSuspend,  // the game was sent to the background; save now, because the system may kill the process
     kResume,
     kExit,
 };
@@ -48,9 +48,9 @@ struct Key {
     bool isPressed;
 };
 
-// Adds a listener for pressed and released keys, for example for keyboard controls. The listener isn't called
-// for keys that are typed into a text input, or if the back key is released while a system dialog or the busy
-// indicator is shown.
+// Adds a listener for pressed and released keys, for example for keyboard controls. Excludes keys that are
+// typed into a text input, and the release of the back key while a system dialog or the busy indicator is
+// shown.
 Subscription onKey(Callback<void(const Key&)> listener);
 
 // Sets the handler that is called after the `onKey` listeners. When the back key is released, the program

@@ -19,7 +19,7 @@ class Callback;
 
 // Like std::function, but the stored function may destroy the object that contains the callback. If a void
 // function throws, the exception is reported (see Errors.h), and the caller continues. If a function with a
-// result throws, the caller gets the exception.
+// result throws, the caller receives the exception.
 template <class Result, class... Args>
 class Callback<Result(Args...)> {
     using Function = std::function<Result(Args...)>;

@@ -12,7 +12,7 @@ namespace DeepLinks {
 Subscription on(Callback<void(const std::string& url)> listener);
 
 // The native phone app that contains the game calls this function when the player opens a link. If the link
-// starts the game, there is no listener yet. Then the URL is stored, and the first listener gets it.
+// starts the game, there is no listener yet. Then the URL is stored, and the first listener receives it.
 void notify(const std::string& url);
 
 }  // namespace DeepLinks

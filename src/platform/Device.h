@@ -15,6 +15,6 @@ struct DeviceInfo {
     bool isOtherAudioPlaying = false;  // true if another program was playing sound when the game started
 };
 
-// The system and the processor are filled in when the program starts. Tests and the option --device
-// simulate a phone.
+// The system and the processor are filled in when the program starts. To simulate a phone, tests overwrite
+// this variable, and the option --device sets `system`.
 inline DeviceInfo deviceInfo;

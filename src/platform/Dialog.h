@@ -26,8 +26,8 @@ struct Params {
     std::string message;
     std::vector<std::string> buttons;  // labels of the buttons, which are numbered from 1
     int secondaryButton = 0;           // number of a button with other colours, such as "Cancel"; 0: none
-    // Called when the dialog closes, at the end of the frame. Gets the number of the tapped button, or 0 for
-    // the back key.
+    // Called when the dialog closes, at the end of the frame. Receives the number of the tapped button, or 0
+    // for the back key.
     Callback<void(int)> onClose;
 };
 
@@ -43,9 +43,8 @@ using BusyIndicator = std::shared_ptr<void>;
 [[nodiscard]] BusyIndicator showBusyIndicator();
 bool isBusy();
 
-// Opens a URL in the browser or another program. Returns false if xdg-open isn't installed, or if the URL has
-// an unusual scheme: https and mailto are allowed, but file isn't. Returns true even if no program supports
-// the URL.
+// Opens a URL in the browser or another program. Returns false if xdg-open isn't installed, or if the URL's
+// scheme isn't allowed: https and mailto are, file isn't. Returns true even if no program supports the URL.
 bool openUrl(const std::string& url);
 
 }  // namespace Dialog

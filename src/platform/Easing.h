@@ -5,8 +5,8 @@
 
 namespace Easing {
 
-// Gets the elapsed fraction of the animation's time (0 to 1). Returns which fraction of the change is done:
-// 0.25 if a node has moved a quarter of its way.
+// Receives the elapsed fraction of the animation's time (0 to 1). Returns the completed fraction of the
+// change: 0.25 if a node has moved a quarter of its way.
 using Curve = std::function<double(double)>;
 
 double linear(double fraction);

@@ -25,9 +25,9 @@ Availability availability(std::string_view name, Folder folder);
 // mounted late, from a backup or from another device. `writeAtomically`, `moveAside` and `remove` then fail
 // in this folder, so that the game doesn't overwrite this data.
 //
-// Checks only files that this process has written or tried to read. If only one file was edited, ignores the
-// change, because the player may have made it. Once several edited files were found, the result stays true
-// even if the game reads these files: data of two devices must not be mixed.
+// Checks only files that this process has written or tried to read. Ignores a single edited file, because the
+// player may have edited it. Several edited files count as data from another device. Once they were found,
+// the result stays true even if the game reads these files, because data of two devices must not be mixed.
 bool hasExternalChanges();
 // Forgets which files were read. Call it when the game stops, because a test may start the game again.
 void clearDocumentCache();

@@ -61,7 +61,7 @@ void turnWheel(const SDL_MouseWheelEvent& wheel) {
 }
 
 // Handles a pressed key if a text input is open. Typed characters come separately, as SDL_TEXTINPUT events.
-// Returns true if the game must not get the key.
+// Returns true if the game must not receive the key.
 bool editText(SDL_Keycode key) {
     if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
     if (key == SDLK_BACKSPACE) TextInput::erase();

@@ -40,7 +40,7 @@ public:
     Blend blend = Blend::kNormal;
 
     // Called for touches on this node. Returns true if it has handled the touch, so that the nodes below
-    // don't get it.
+    // don't receive it.
     Callback<bool(const Touch&)> onTouch;
 
     // Adds a touch listener, for objects that don't own the node. All listeners are called before `onTouch`.

@@ -69,7 +69,7 @@ private:
     struct Vertex {
         float x, y, u, v;
         std::uint32_t color;  // red in the lowest byte, premultiplied
-        float unit;           // texture unit; kMaxTextures: no texture
+        float unit;           // texture unit, or kMaxTextures if there is no texture
         bool operator==(const Vertex&) const = default;
     };
     struct Mask {
@@ -79,7 +79,7 @@ private:
     };
     using Textures = std::array<const Texture*, kMaxTextures>;  // index: texture unit; null: the unit is free
     struct Call {
-        size_t start, end;  // indices of its vertices; `end` is exclusive
+        size_t start, end;  // indices of the vertices; `end` is exclusive
         Textures textures;
         std::vector<Mask> masks;
         bool operator==(const Call&) const = default;
@@ -111,7 +111,7 @@ private:
     void draw(const Call& call);
     const Program& programFor(const Call& call);
 
-    double pixelsPerUnit_ = 1;  // content units; see Screen.h
+    double pixelsPerUnit_ = 1;  // pixels per content unit (see Screen.h)
     State state_;
     std::vector<Mask> masks_;
 

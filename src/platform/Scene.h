@@ -56,7 +56,7 @@ private:
 };
 
 // Changes the scene at the end of the frame: creates the next scene, calls `onExit` of the old scene and
-// removes it, then calls `onEnter` of the next scene. Does nothing if the old scene calls it in `onExit`.
+// removes it, then calls `onEnter` of the next scene. Does nothing if called in `onExit` of the old scene.
 void change(Factory factory);
 
 // Shows an overlay above the scene at the end of the frame. Removes the earlier overlay, if there is one.

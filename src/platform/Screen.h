@@ -1,5 +1,5 @@
-// Maps content units to pixels. A game is designed for a content of fixed size, such as 480 x 320 units. On
-// the screen, it is centred and scaled until it fits, with the same scale in both directions.
+// Maps content units to pixels. A game is designed for a content of fixed size, such as 480 x 320 units. This
+// content is centred on the screen and scaled until it fits, with the same scale in both directions.
 #pragma once
 
 #include <array>

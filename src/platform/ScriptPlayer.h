@@ -34,5 +34,5 @@ private:
     void printTree(const Node& node, int depth, const std::string& filter, bool includeHidden);
 
     std::ostream& output_;
-    double wallClockAhead_ = 0;  // seconds by which the wall clock is ahead of the frame clock
+    double wallClockAhead_ = 0;  // seconds the wall clock gained by the command `clock`, or while suspended
 };

@@ -23,9 +23,9 @@ Rect boundsOf(const std::vector<Point>& points) {
     return {left->x, top->y, right->x - left->x, bottom->y - top->y};
 }
 
-// To draw a line with a width, its points are moved to both sides. Returns by how much each point moves if
-// all lines between the points move 1 unit to the left, seen in the direction of the line. In a clockwise
-// outline, left is outwards.
+// Returns by how much each point moves if all lines between the points move 1 unit to the left, seen in the
+// direction of the line. In a clockwise outline, left is outwards. `drawBand` uses the result to give lines a
+// width.
 std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
     const size_t count = points.size();
     const auto normal = [&](size_t from) {

@@ -44,7 +44,7 @@ public:
     void draw(Painter& painter) const override;
 
 protected:
-    // `corners` is a closed outline in local coordinates.
+    // `corners` are in local coordinates. The outline also connects the last corner to the first.
     Shape(std::vector<Point> corners, Fill fill, const Outline& outline);
 
 private:

@@ -16,8 +16,8 @@
 
 class Sheet {
 public:
-    // One picture of the sheet, in content units. Its transparent edges may be missing in the file
-    // ("trimmed"). It is still drawn in the same place as the untrimmed picture.
+    // One picture of the sheet. All lengths are in content units. If the picture is trimmed, its transparent
+    // edges are missing in the file, but it is drawn in the same place as the untrimmed picture.
     struct Frame {
         std::string name;
         Rect sourceRect;  // area of the trimmed picture in the sheet

@@ -173,7 +173,7 @@ int play(Clip clip, Params params) {
     if (!clip) return 0;
     const int number = chooseChannel(params.channel);
     stop(number);
-    if (number == 0 || isActive(number)) return 0;  // `stop` calls a listener, which may start a new sound
+    if (number == 0 || isActive(number)) return 0;  // `stop` calls a listener, which may reuse the channel
 
     // OpenAL plays a sound with a negative pitch at normal speed, so do the same here. With a pitch of 0, the
     // sound would never end.

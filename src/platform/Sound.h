@@ -1,5 +1,5 @@
-// Plays sounds and music on channels, counted from 1. The frame clock decides when a sound ends, so it also
-// ends if there is no audio device.
+// Plays sounds and music on channels, counted from 1. The frame clock decides when a sound ends, so sounds
+// also end without an audio device.
 #pragma once
 
 #include <memory>
@@ -51,8 +51,8 @@ struct Params {
 // Plays a sound. Returns its channel, or 0 if no channel is available.
 //
 // If `Params::channel` is set, uses only this channel. It must be free, so it can't have a paused sound
-// either. Otherwise, uses any free channel. If there is none, stops a paused sound, because that sound may
-// never be resumed.
+// either. If `channel` is 0, uses any free channel. If there is none, stops a paused sound, because that
+// sound may never be resumed.
 int play(Clip clip, Params params = {});
 
 // Reserves the first `count` channels: they are used only if `Params::channel` names them.

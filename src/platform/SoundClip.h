@@ -20,8 +20,8 @@ struct SoundClip {
     // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);
 
-    // Decodes the clip in the background, so that the frame that starts the sound doesn't have to wait. A
-    // SoundReader that is created before the clip is ready decodes the sound itself while it plays.
+    // Decodes the clip in the background, so that the frame that starts the sound doesn't have to wait. If a
+    // SoundReader is created before the clip is decoded, it decodes the sound itself during playback.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:

@@ -17,7 +17,7 @@ public:
     static constexpr int kRate = 44100;
 
     // Returns null if there is no device. If the system's sound service hangs, returns an output that opens
-    // later.
+    // the device later.
     static std::unique_ptr<SoundOutput> openDevice();
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
@@ -71,7 +71,7 @@ private:
     static constexpr int kBuffers = 6;
     static constexpr double kBufferDuration = 0.2;  // seconds
 
-    void createSource();  // creates the OpenAL objects, if the current device has none yet
+    void createSource();  // creates this sound's OpenAL objects, if the current device doesn't have them yet
     void queue(unsigned buffer);
 
     SoundReader reader_;

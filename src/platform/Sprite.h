@@ -37,8 +37,8 @@ public:
     enum class Event { kLoop, kEnded };
     Callback<void(Event)> onEvent;
 
-    // Removes the sprite after the current loop, or, if `last` is Event::kEnded, after all loops of the
-    // sequence (`loopCount`). Calls `listener` after each loop, including the last one. Overwrites `onEvent`.
+    // Removes the sprite after the current loop, or, with Event::kEnded, after the last loop of the sequence.
+    // Calls `listener` after each loop, including the last one. Overwrites `onEvent`.
     void removeOnEvent(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }

@@ -42,7 +42,7 @@ private:
         Point pen;
     };
     struct Line {
-        size_t begin, end;  // indices of its letters; `end` is exclusive
+        size_t begin, end;  // indices of the letters; `end` is exclusive
         double width;
     };
     void layOut();

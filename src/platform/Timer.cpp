@@ -102,7 +102,7 @@ struct Timer::Queue {
             enqueue(timer, nextTickTime(timer->queueKey.first, params.duration * intervalScale));
         params.onTick();
         // If `onTick` has paused the timer, the next tick must come a full interval after `resume`. If this
-        // tick was late, `pause` has stored a shorter time.
+        // tick was late, `pause` has stored a shorter time; see `nextTickTime`.
         if (timer->isPaused()) timer->remaining = params.duration;
         if (isLast && timer->isOwned) params.onEnd();
     }

@@ -37,11 +37,11 @@ public:
     bool isPaused() const;
     bool isOver() const;  // false until the last callback has returned
 
-    // These functions affect all timers except ServiceTimers (see below).
+    // `pauseAll`, `resumeAll` and `cancelAll` skip ServiceTimers (see below).
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();  // called by Frame::advance; includes ServiceTimers
+    static void advanceAll();  // called by Frame::advance
 
     // Multiplies all intervals that start from now on: 2 makes timers half as fast.
     static void setIntervalScale(double factor);
@@ -60,8 +60,8 @@ private:
     std::shared_ptr<State> state_;
 };
 
-// A timer that continues when the game pauses or cancels all timers. For example, the player may be waiting
-// for the time-out of a store.
+// A timer that continues when the game pauses or cancels all timers, for example for the time-out of a
+// purchase.
 class [[nodiscard]] ServiceTimer : public Timer {
 public:
     ServiceTimer() = default;

@@ -59,7 +59,8 @@ void dispatch(const Finger& finger) {
     for (auto watcher = watchers.begin(); watcher != watchers.end(); ++watcher) {
         if (!deliver(*watcher, touch)) continue;
         if (!touch.isOver()) return;
-        // Cancel the touch for the other nodes. Otherwise, a list would ignore all later touches.
+        // Cancel the touch for the other nodes. Otherwise, a list would still wait for the end of this touch,
+        // and ignore all later ones.
         while (++watcher != watchers.end()) cancel(*watcher, touch);
         if (!isWatching(focus)) cancel(focus, touch);
         return;
@@ -114,8 +115,8 @@ void watch(std::int64_t touchId, Node& node) {
     if (!finger) return;
     auto& watchers = finger->watchers;
     std::erase_if(watchers, [&](const WeakRef<Node>& each) { return each.get() == &node; });
-    // A list watches with an area inside the list. So if the parent of `each` contains `node`, `each` belongs
-    // to an outer list and must come later.
+    // Insert `node` before the watchers of outer lists. The watcher of a list is a touch area in the list. So
+    // if the parent of `each` contains `node`, `each` belongs to an outer list.
     const auto insertPosition = std::ranges::find_if(watchers, [&](const WeakRef<Node>& each) {
         const Node* group = node.parent();
         while (group && (!each || group != each->parent())) group = group->parent();

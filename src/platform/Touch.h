@@ -29,7 +29,7 @@ struct Touch {
 namespace Touches {
 
 // Gives `node` the focus of this touch. Until the touch ends, `node` is called before the nodes under the
-// finger, even if the finger leaves `node`. The node that had the focus before gets a cancelled touch.
+// finger, even if the finger leaves `node`. The node that had the focus before receives a cancelled touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
 Node* focusOf(std::int64_t touchId);
@@ -41,7 +41,7 @@ bool isDown(std::int64_t touchId);  // already false while nodes handle the end 
 // Watchers are called in the order of registration. But of two nested lists, the inner one is called first.
 void watch(std::int64_t touchId, Node& node);
 
-// Gives `node` the focus. All watchers stop watching, and all except `node` get a cancelled touch.
+// Gives `node` the focus. All watchers stop watching, and all except `node` receive a cancelled touch.
 void takeOver(std::int64_t touchId, Node& node);
 
 // Allows several touches at the same time while the subscription exists. Without a subscription, all fingers

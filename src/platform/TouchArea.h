@@ -1,4 +1,4 @@
-// An invisible area that can be touched.
+// An invisible area that receives touches, for example as a margin around a small button.
 #pragma once
 
 #include "platform/Node.h"

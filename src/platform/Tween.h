@@ -13,8 +13,8 @@
 // A running animation. The first step is in the next frame. Destroying the tween stops it without callbacks.
 // The callbacks may complete, cancel, replace or destroy the tween.
 //
-// If the node is removed, the tween is cancelled at the end of the frame, while the node still exists. If
-// `onStop` or `onCancel` is set, a warning is logged, too. To avoid the warning, end the tween first.
+// If the node is removed, the tween is cancelled at the end of the frame, before the node is destroyed. If
+// `onStop` or `onCancel` is set, this logs a warning. To avoid it, end the tween before you remove the node.
 //
 // In these cases, the tween ends without callbacks and without a warning:
 // - It is paused or detached (see `detach`) when the node is removed.
@@ -24,7 +24,7 @@ class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
 
-    // Functions that read and write a number without an address, such as the speed of a physics body.
+    // Functions that read and write a number that isn't a variable, such as the speed of a physics body.
     struct Accessor {
         Callback<double()> read;
         Callback<void(double)> write;
@@ -45,8 +45,8 @@ public:
         Callback<void(Point)> moveTo;  // default: moves the node
     };
 
-    // Calls `onReached` at a point of the animation: a `fraction` of 0.25 is after a quarter of
-    // `Params::time`. A repeated animation calls `onReached` in each pass, also when it runs backwards.
+    // Calls `onReached` in each pass at a point of the animation: a `fraction` of 0.25 is after a quarter of
+    // `Params::time`, or after three quarters if the pass runs backwards.
     struct Mark {
         double fraction;
         Callback<void()> onReached;
@@ -73,7 +73,7 @@ public:
         int loops = 0;                      // number of passes after the first, or kForever
         bool bounce = false;                // every second pass runs backwards
         Easing::Curve easingBack;           // for passes that run backwards; default: reversed `easing`
-        bool completesOnCancelAll = false;  // for animations that must not stop halfway, as in lists
+        bool completesOnCancelAll = false;  // `cancelAll` jumps to the end, so that nothing stops halfway
 
         Callback<void()> onStart;  // called after the delay
         Callback<void(double done)> onStep;
@@ -105,8 +105,8 @@ public:
     void stop();          // like `cancel`, but doesn't call `onCancel`
     bool isOver() const;  // false until the last callback has returned
 
-    // `pauseAll`, `resumeAll` and `cancelAll` affect all running tweens. But `pauseAll` and `cancelAll` skip
-    // tweens of nodes with `ignoresPauseAll`, and of their children.
+    // `pauseAll` and `cancelAll` skip tweens of nodes with `ignoresPauseAll`, and of their children.
+    // `resumeAll` resumes all paused tweens.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();

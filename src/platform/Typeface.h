@@ -1,4 +1,4 @@
-// Interface for fonts: the spacing and the pictures of their letters.
+// Interface for fonts, which provide the spacing and the pictures of letters.
 #pragma once
 
 #include <memory>
@@ -24,7 +24,7 @@ public:
     // Returns the distance from a letter to the next one in the line. At the end of a line, `next` is 0.
     virtual double advance(char32_t letter, char32_t next) const = 0;
 
-    // Returns the letter for a font size of `pixels`. The result is valid until the next frame.
+    // Returns the picture of a letter for a font size of `pixels`. The result is valid until the next frame.
     virtual Glyph glyph(char32_t letter, double pixels) const = 0;
 
     // Returns the font with this name, or the default font if there is none.

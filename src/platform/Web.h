@@ -22,7 +22,7 @@ public:
         std::string credentials{};           // "name:password"; not sent after a redirect to another server
         std::string body{};
         bool acceptsErrorStatus = false;   // false: an HTTP error status, such as 404, counts as a failure
-        std::string file{};                // name in the temporary folder; the response is saved there
+        std::string file{};                // if set, saves the response in this file of the temporary folder
         double timeout = 30'000;           // ms for the whole request
         size_t maxResponseSize = 1 << 20;  // bytes
         bool probeOnly = false;            // only checks whether the server responds; ignores the content

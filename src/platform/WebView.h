@@ -7,7 +7,7 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 
-// A web page above the game. It closes when this object is destroyed.
+// The web page closes when this object is destroyed.
 class WebView {
 public:
     struct UrlRequest {

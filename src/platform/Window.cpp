@@ -121,7 +121,7 @@ bool open(const Params& params, std::string* whyNot) {
     SDL_DisplayMode display{};
     SDL_GetDesktopDisplayMode(0, &display);
     if (SDL_BITSPERPIXEL(display.format) >= 24) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-    // Loaded here, so that the driver stays loaded when the window closes: unloading it leaks memory.
+    // Load the OpenGL driver here, so that it stays loaded when the window closes. Unloading it leaks memory.
     if (SDL_GL_LoadLibrary(nullptr) != 0) return fail(whyNot, "No OpenGL");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);

@@ -14,7 +14,7 @@ namespace Window {
 
 struct Params {
     std::string title;
-    int width = 1136;  // screen coordinates; a high-DPI display has more pixels
+    int width = 1136;  // logical pixels; on some high-DPI displays, each is several physical pixels
     int height = 640;
     bool fitToDisplay = false;  // adapts the size to the display, but keeps the aspect ratio
     bool offScreen = false;     // works without a display and without a GPU
@@ -28,7 +28,7 @@ bool open(const Params& params, std::string* whyNot = nullptr);
 Size fittedSize(Size display, Size window);
 
 void close();
-void resize(int width, int height);  // screen coordinates, as in `Params`
+void resize(int width, int height);  // in the same units as `Params`
 void setIcon(const std::string& image);
 
 // Returns a number that changes when all textures must be uploaded again. Returns 0 if the window is closed.
@@ -44,7 +44,7 @@ Pixels pixels();
 bool save(const std::filesystem::path& png);  // returns false and logs the reason if writing fails
 void present();
 
-// Paints only if the frame looks different from the last one. Returns whether it did.
+// Paints only if the frame looks different from the last one. Returns whether it has painted.
 bool paintIfChanged(const Node& root);
 void invalidate();  // makes `paintIfChanged` paint again, because the window may have been covered
 

@@ -40,14 +40,14 @@ struct ZBConfig {
     ZBVersionConfig version;                         // version of the saved data, and steps to update it
     std::vector<ZBDB::Sql> databaseIntegrityChecks;  // if a query finds nothing, the database is damaged
     std::vector<std::string> tagDefaultFiles;        // files with the default values of ZBTagsManager
-    PerStoreString tagContainers;                    // ids of online values for ZBTagsManager; see ZBGTM
+    PerStoreString tagContainers;                    // id of a set of values on the web; see ZBGTM.h
     std::vector<Product> products;
     bool productsInDatabase = false;    // keeps the products in the database; see ZBProductsDB
     std::string connectivityCheckUrl;   // requested to check whether the device is online; see ZBInternet
     std::string deepLinkHost;           // host name in links to other programs; see ZBInterAppCommunication
     std::string promotionsUrl;          // https URL of special offers; see ZBPromo
     bool dummystore = false;            // for testing: debug builds use ZBDummyStore
-    bool bypassOnlineProducts = false;  // for testing: also buys products that the store doesn't list
+    bool bypassOnlineProducts = false;  // for testing: also orders products that the store doesn't list
 };
 
 namespace ZBLibrary {
@@ -56,8 +56,8 @@ namespace ZBLibrary {
 // ZBLocalNotifications::start, which asks the player for permission.
 void start(ZBConfig config);
 
-// Emit Application::Event::kExit first, so that the services save their data. `stop` only repeats writes that
-// have failed.
+// Before `stop`, emit Application::Event::kExit, so that the services save their data. `stop` only repeats
+// writes that have failed.
 void stop();
 
 }  // namespace ZBLibrary

@@ -32,7 +32,7 @@ struct CollectibleInfo {
     CollectibleType type;
     std::string_view storedName;
     std::string_view imageName;  // a frame of Game2Sprite-sheet
-    std::string_view credit{};   // only for materials: name of their amount in the wallet
+    std::string_view credit{};   // only for materials: their name in the wallet
     std::string_view name{};     // only for materials: displayed name
 };
 

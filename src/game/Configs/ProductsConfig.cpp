@@ -23,7 +23,7 @@ struct Goods {
     bool consumable = true;
 };
 
-// The prices are based on these rates: 3 coins for 1 energy or 2 health, 1 diamond for 300 coins or 100
+// The prices are based on these rates: 3 coins for 1 energy or 2 health; 1 diamond for 300 coins or 100
 // energy.
 // clang-format off
 constexpr Goods kGoods[] = {

@@ -6,7 +6,7 @@
 
 #include "zblibrary/economy/Product.h"
 
-// Returns the name of the product that the player buys to start forging.
+// Returns the name of the product that the player buys with materials to start forging.
 std::string blueprintProduct(int blueprint);
 
 std::vector<Product> blueprintProducts();

@@ -10,8 +10,7 @@ inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";
 // Wall clock times in seconds; -1 if the hero is alive.
 inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // when the dead hero will revive
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
-// The number of the continent that the player has unlocked last. Removed when the player first visits this
-// continent.
+// The number of the last unlocked continent. The setting is removed when the player visits this continent.
 inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";

@@ -26,7 +26,7 @@ struct UpgradeLevelInfo {
     std::string title;
     std::string imageName;  // frame of Upgrades-sheet
     std::string description;
-    int value = 0;  // maximum health, maximum energy, or seconds to recover one energy
+    int value = 0;  // depends on the upgrade: maximum health, maximum energy, or seconds per energy
 };
 
 // `name` is kUpgradableLife, kUpgradableEnergyAmount or kUpgradableEnergyTime. These upgrades cost diamonds.

@@ -14,7 +14,7 @@ inline const SoundInfo kBGMContinent3 = audio::music("mus_map_kryos_loop");
 inline const SoundInfo kBGMContinent4 = audio::music("mus_map_pyrrhia_loop");
 inline const SoundInfo kBGMContinent5 = audio::music("mus_map_aesis_loop");
 
-// Short melodies. Despite their names they are effects: they play once, also if music is turned off.
+// Short melodies. Despite "BGM" in their names, they are effects: they play once, even if music is off.
 inline const SoundInfo kBGMDialogueNext = audio::effect("snd_dialogue_next");
 inline const SoundInfo kBGMSpawnItem = audio::effect("snd_spawn_item", 4);
 inline const SoundInfo kBGMUpgrade = audio::effect("snd_upgrade");
@@ -92,7 +92,7 @@ inline const SoundInfo kSFXEnemy8Damage = audio::effect("snd_enemy8_damage", 2);
 void playOnceInAFrame(const SoundInfo& sound);
 
 // Groups of sounds that are loaded or stopped together. Each sound is in exactly one group.
-extern const SoundGroup kGeneralSoundGroup;  // all other sounds, such as title and dialogue
+extern const SoundGroup kGeneralSoundGroup;  // sounds that aren't in the groups below, such as dialogue
 extern const SoundGroup kGameSoundGroup;     // effects of continent maps and dig sites
 extern const SoundGroup kGameBGMGroup;       // music of the continent maps
 extern const SoundGroup kGame2BGMGroup;      // music of the dig sites

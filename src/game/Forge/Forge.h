@@ -31,8 +31,8 @@ const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// Starts missing clocks again, and shortens damaged clocks that would run too long. A clock is missing if the
-// game was closed while the tutorial had paused the forging.
+// Restarts missing clocks, and shortens clocks that would run too long because their saved time is damaged. A
+// clock is missing if the game was closed while the tutorial had paused the forging.
 void repairClocks(ZBRealWorldClocks& clocks);
 
 // Pays the materials and starts to forge the item. Returns false if the item isn't kCraftable.

@@ -34,7 +34,7 @@ struct Blueprint {
     int equipId;          // id of the crafted `Equip`; for a balloon, the balloon's level
     int craftTime;        // seconds
     int minLevel;         // required level of the player
-    std::string product;  // name of the product that the player buys to start forging
+    std::string product;  // name of the product that the player buys with materials to start forging
     CraftType craftType;
     // True after the player has found the blueprint, and false again after they have claimed the item. Only
     // the blueprint of the Rescue Machine stays available.
@@ -86,7 +86,7 @@ bool haveRelicsToClaim();  // true if the player can claim the reward of a compl
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 
-// Returns true if the player has now collected all relics of its group.
+// Returns true if the relic's group is complete now.
 bool setRelicCollected(int id);
 bool setRelicGroupClaimed(int groupId);  // returns false if the group was already claimed
 

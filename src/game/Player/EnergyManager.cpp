@@ -26,8 +26,7 @@ struct State {
 };
 Service<State> state{"EnergyManager"};
 
-// Updates the maximum and the refill time in `state->refill`, because they depend on the player's upgrades.
-// Returns `state->refill`.
+// The maximum and the refill time depend on the player's upgrades.
 ZBTrialsManager& updatedRefill() {
     ZBTrialsManager& refill = state->refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;

@@ -35,7 +35,7 @@ void useEnergy(int amount = 1);
 void setEnergyUseEnabled(bool isEnabled);
 
 // The energy may rise above the maximum. Doesn't send kEnergyManagerNotification, so the displays show the
-// new energy after the next `checkEnergy`.
+// new energy only after the next check or use of energy.
 void addEnergy(int amount = 1);
 
 // Adds the energy that has refilled since the last check, and sends kEnergyManagerNotification. Also call
@@ -45,8 +45,8 @@ void checkEnergy();
 // Returns the current values, without adding the energy that has refilled since the last check.
 EnergyNotificationInfo energyInfo();
 
-// Estimates the seconds until the energy has refilled to the maximum, for a reminder. Returns infinity if the
-// energy is above the maximum, because no reminder is needed then.
+// Estimates the seconds until the energy has refilled to the maximum. Returns 0 at the maximum, and infinity
+// above it.
 double timeToFullEnergy();
 
 // Calls `checkEnergy` periodically. For screens that show the energy.

@@ -37,7 +37,7 @@ void checkReviveTimer() {
     double revival = ZBSettings::read<double>(kSettingReviveTime);
     // Limit the delay, because a damaged time in the settings could keep the hero dead for years.
     if (revival > death + kMaxReviveDelay) saveTimes(death, revival = death + kMaxReviveDelay);
-    // If the player has set the clock back, move both times back, too. Otherwise, the hero would stay dead
+    // If the player has set the clock back, move both times back, too, so that the hero doesn't stay dead
     // until the clock reaches the old time again.
     if (now() < death) {
         revival += now() - death;

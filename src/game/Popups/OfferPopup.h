@@ -11,8 +11,8 @@ class OfferPopup : public BoxPopup {
 protected:
     struct Offer {
         std::string question;
-        const char* declinedEvent;      // analytics event when the player closes the popup
-        bool reportsVideosLeft = true;  // adds the number of remaining free videos to all analytics events
+        const char* declinedEvent;      // analytics event when the player closes the popup without accepting
+        bool reportsVideosLeft = true;  // adds the number of remaining free videos to the popup's events
     };
     OfferPopup(ZBContentStack& stack, Offer offer);
 

@@ -19,7 +19,7 @@ private:
     bool isCraftOffered_ = true;
 };
 
-// The tutorial listens to this, to change the popup before it is visible.
+// Sent before the popup is visible, so that the tutorial can change it.
 inline const Notification<PopupBlueprint*> kBlueprintPopupCreatedNotification{
     "kBlueprintPopupCreatedNotification"};
 

@@ -32,7 +32,7 @@ public:
     void startDialogue(Dialogue dialogue);
 
     void advanceDialogue();  // same as a tap
-    // For the tutorial: the player has already pressed the button that the last line asks for. Completes this
+    // The tutorial calls this when the player presses the button that the last line asks for. Completes this
     // line and ends the dialogue without another tap. Does nothing during earlier lines.
     void endLastLine();
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }

@@ -14,7 +14,7 @@ using namespace GeneralStylesheet;
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
                          .declinedEvent = "mainpopup - close"}) {
-    // These calls refill the free offers if a day or a week has passed. The results aren't needed here.
+    // Refill the free offers: videos after a day, posts after a week. The results aren't needed here.
     kEnergyForVideo.updateTimesLeft();
     kEnergyForShare.updateTimesLeft();
     panel.add<ButtonWidget>(

@@ -1,4 +1,4 @@
-// Opened when the player taps a found relic in the workshop.
+// Describes a found relic. Opened when the player taps the relic in the workshop.
 #pragma once
 
 #include "game/Player/DBInfoManager.h"

@@ -34,7 +34,7 @@ private:
     void buy() override;
 };
 
-// A product for real money. The price appears as soon as the store has sent it.
+// A product for real money. The price appears as soon as the app store has sent it.
 class CellIAP : public ShopRow {
 public:
     explicit CellIAP(const Product& product);

@@ -15,8 +15,8 @@ public:
     using ZBScreen::popups;  // public for the tutorial, which checks for open popups
 
 protected:
-    // The screen's name in the notifications below, such as "Screens.ScreenGame.ScreenGame". Only the
-    // continent selection also uses it in analytics.
+    // The screen's name in the notifications below, such as "Screens.ScreenGame.ScreenGame". The continent
+    // selection also sends it to analytics.
     std::string path() const;
 };
 

@@ -33,7 +33,7 @@ constexpr Lesson kLessons[] = {
     {.step = kBalloonShown, .name = "8Save", .completedBy = Input::kBlueprintCollected, .hasDialogue = false},
     {.step = kToWorkshop, .name = "8", .completedBy = Input::kForgeTabShown, .endAction = End::kOpenForge},
 
-    // Lessons in the workshop, where the player forges the balloon, and then in the cave again.
+    // The player forges the balloon in the workshop, then returns to the cave and leaves it.
     {.step = kForge, .name = "9", .completedBy = Input::kNext},
     {.step = kCraft, .name = "10", .completedBy = Input::kCrafted, .startAction = Start::kGiveMaterials,
      .target = Target::kForgeButton},
@@ -186,7 +186,7 @@ constexpr Detour kDetours[] = {
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
     // If the settings were lost, the tutorial starts again in a cave where the first block is already
-    // destroyed.
+    // destroyed. Then skip the lesson about this block.
     {kWakeUp, Input::kBlockDestroyed, kLookForCoal},
 
     // The hero may die after finding the blueprint, before its popup is closed. After the revival, the player

@@ -151,7 +151,7 @@ struct Lesson {
     enum class StartAction {
         kNone,
         kCloseDialogue,
-        kGiveMaterials,  // only materials that the player doesn't have yet
+        kGiveMaterials,  // only what is missing for the first blueprint
         kPauseCraft,     // the item isn't finished until the player pays a diamond
         kFinishCraft,
         kLandOnCave,
@@ -194,7 +194,7 @@ struct Lesson {
     CellCoord focusCell{};  // cell to scroll to; {}: none
     Target target = Target::kNone;
     CellCoord targetCell{};  // only for kDigSiteCell and kMapCell
-    int digSite = 0;         // becomes the current dig site; 0: no change
+    int digSite = 0;         // number of the dig site that becomes the current one; 0: no change
     EndAction endAction = EndAction::kKeepDialogue;
 
     // The name of the lesson in settings, database and analytics.

@@ -13,7 +13,7 @@ public:
     struct Area {
         Point center;  // content units (see Screen.h), like the size
         Size size;
-        // Returns true if it has handled the touch. All other touches reach the nodes below.
+        // Returns true if it has handled the touch. If it returns false, the touch reaches the nodes below.
         Callback<bool(const Touch&)> touchListener{};
     };
     struct Params {

@@ -13,8 +13,8 @@ public:
     using LessonHandler = Callback<void(const Lesson&, CellCoord foundCell)>;
     explicit Tutorial(LessonHandler onLesson);
 
-    // Goes to the saved lesson. The handler is only called after the next event that this lesson waits for,
-    // because the lesson's screen may not be open yet.
+    // Goes to the saved lesson, but doesn't call the handler, because the lesson's screen usually isn't open
+    // yet. The handler is only called after the next event that this lesson waits for.
     void resume();
 
     const Lesson& lesson() const { return lessonOf(machine_.state()); }

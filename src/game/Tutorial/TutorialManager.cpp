@@ -167,8 +167,8 @@ void TutorialManager::listenToWorkshop() {
     listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.handleInput(TutorialInput::kEquipped); });
 }
 
-// Starts a lesson, after stopping the timers, the hand and the touch areas of the previous one. If a dig site
-// or the continent map shows a popup, a lesson with dialogue waits until the player has closed it.
+// Removes the timers, the hand and the touch areas of the previous lesson, then starts this one. While a dig
+// site or the continent map shows a popup, a lesson with dialogue waits.
 void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
     ++generation_;
     timers.cancelAll();

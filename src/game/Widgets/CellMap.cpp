@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kHiddenBelow = 30;  // units of the map's empty edge that always stay below the screen
+constexpr double kHiddenBelow = 30;  // units at the bottom of the map that can't be scrolled into view
 
 MapScrollGroup::Params scrollParams(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;
@@ -23,7 +23,7 @@ CellMap::CellMap(const GridSize& gridSize, double minZoom, double firstZoom)
 
 void CellMap::jumpTo(Point position) {
     map().moveTo(Screen::geometry().visible.center() - position * map().xScale);
-    zoom(1);  // keeps the scale, but moves the map back if it is outside of its borders
+    zoom(1);  // keeps the scale, but moves the map so that it fills the screen
 }
 
 void CellMap::focusCoordinates(CellCoord coord, OnFocused onFocused) {

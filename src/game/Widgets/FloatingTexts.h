@@ -11,11 +11,11 @@ namespace FloatingTexts {
 struct Floating {
     const TextStyle& style;
     std::string label;
-    Point position;           // where the movement starts, plus a small random offset to the left or right
+    Point position;           // start of the movement; a small random offset to the left or right is added
     double deltaY;            // movement in units; positive: down, negative: up
     double time;              // length of the movement in ms
     double fadeTime;          // ms to fade out after the movement
-    double initialAlpha = 1;  // changes to 1 during the movement
+    double initialAlpha = 1;  // opacity at the start; increases to 1 during the movement
 };
 Node& floatAway(Group& layer, const Floating& text);
 

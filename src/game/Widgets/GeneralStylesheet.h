@@ -103,7 +103,7 @@ namespace border {
 
 using Fit = BorderPieceStyle::Fit;
 
-// Returns a border of the eight frames of Tiles-sheet whose names start with `prefix`.
+// Returns a border made of the eight frames of Tiles-sheet whose names start with `prefix`.
 BorderStyle framed(const std::string& prefix, double inset, Fit edges);
 
 inline const BorderStyle Box = framed("box", 30, Fit::kTiled);

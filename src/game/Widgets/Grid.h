@@ -1,5 +1,5 @@
-// The cells of a continent or a dig site. On a continent, only cells with the house or a site have a node, in
-// a dig site all cells. The origin is the top left corner of the first cell.
+// The cells of a continent or a dig site. On a continent, only the cells of the house and the sites have a
+// node. In a dig site, every cell has one. The origin is the top left corner of the first cell.
 //
 //     auto& field = map().add<Grid<CellView>>({.columns = 8, .rows = 12});
 //     field.loopMatrix([&](CellView*& view, CellCoord coord) { view = &field.add<CellView>(coord); });

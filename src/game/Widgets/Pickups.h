@@ -42,7 +42,7 @@ class Pickups {
 public:
     struct Params {
         Group& layer;             // parent of the pickups
-        double autoCollectDelay;  // ms until they are collected automatically, plus a random time up to 1.5 s
+        double autoCollectDelay;  // ms until a pickup is collected automatically, plus up to 1.5 s at random
     };
     explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
@@ -51,8 +51,8 @@ public:
     void spawn(const PickupItem& item, int amount, Point position);
     void collectAll();  // without animation
 
-    // The bool is true if the pickup should fly into the HUD, and false if it should disappear at once. One
-    // of the listeners, PlayerHud, must grant and remove the pickup.
+    // The bool is true if the pickup should fly into the HUD, and false if it should disappear at once. The
+    // listener in PlayerHud grants the pickup to the player and removes it from the map.
     mutable Listeners<Collectible&, bool> onCollected;
 
 private:

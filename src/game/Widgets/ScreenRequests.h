@@ -16,8 +16,8 @@ inline const Notification<> kGoToDigSiteNotification{"kGoToDigSiteNotification"}
 inline const Notification<WorkshopTab> kGoToWorkshopNotification{"kGoToWorkshopNotification"};
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
 
-// Requests an interstitial (an ad that fills the screen). The data is the name of the screen in the ad
-// configuration.
+// Requests an interstitial (an ad that fills the screen). The data is the name of the screen in the ads
+// document (AdsDocument.h).
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
     "kNotificationShowInterstitialBanner"};
 

@@ -91,7 +91,7 @@ public:
     // completely under fog.
     mutable Listeners<const ExplorationCell&> onFogOrLockChanged;
     mutable Listeners<const ExplorationCell&> onRevealed;  // sent when a cell is completely revealed
-    // Sent for each hit that has an effect. A destroyed block is only removed from the cell afterwards.
+    // Sent for each hit that has an effect. A destroyed block is still in the cell at that time.
     mutable Listeners<const ExplorationCell&, const Hit&> onHit;
     mutable Listeners<const Destruction&> onDestroyed;  // sent after the block was removed
 

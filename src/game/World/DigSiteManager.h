@@ -1,5 +1,5 @@
-// The map and the save file of a dig site or a stone man. Stone men are characters on the continent map. They
-// only talk.
+// The map and the save file of a dig site. Stone men, the talking statues on the continent map, also have a
+// map file, with their dialogue.
 #pragma once
 
 #include <string>

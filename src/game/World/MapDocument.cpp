@@ -27,7 +27,7 @@ Matrix<int> layerCodes(const Json& layer) {
     const Json& codes = layer.at("data");
     if (codes.size() != columns * rows) throw std::runtime_error("a map layer has the wrong number of cells");
     Matrix<int> cells(rows, std::vector<int>(columns));
-    // The map editor writes kHouseCode (-1) as the unsigned number 4294967295.
+    // The map editor writes kHouseCode (-1) as the unsigned number 4294967295. The cast restores -1.
     for (size_t i = 0; i < codes.size(); ++i)
         cells[i / columns][i % columns] = static_cast<int>(codes[i].get<std::int64_t>());
     return cells;

@@ -14,7 +14,7 @@ namespace old::ads {
 class ZBAdsOverlay : public Scene {
 public:
     struct Params {
-        // The overlay itself doesn't contain the ad. These functions show and hide it.
+        // These functions show and hide the ad, which isn't part of the overlay.
         Callback<void(const Rect& frame)> showFullWebView;
         Callback<void()> hideFull;
         std::string removeAdsProductName{};

@@ -13,8 +13,8 @@
 
 namespace old::v1 {
 
-// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. If a filling
-// has a callback, the callback must start another filling. Otherwise, the queue doesn't continue.
+// While the bar is filling, further calls of `setPercentComplete` and `levelUp` wait in a queue. A filling
+// with a callback doesn't continue the queue, so its callback must start another filling.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {

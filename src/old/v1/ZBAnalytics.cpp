@@ -21,7 +21,7 @@ struct State {
 };
 Service<State> state{"old::v1::ZBAnalytics"};
 
-// If `logEvent` throws an exception, tries once to log this error. No exception reaches the game.
+// If `logEvent` throws an exception, logs "analyticsError" instead, and ignores an exception of that call.
 void log(const std::string& event, const EventParams& params = {}) {
     if (isDebugBuild) {
         fmt::print("{}\n", event);

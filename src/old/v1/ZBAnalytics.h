@@ -15,7 +15,7 @@ namespace old::v1::ZBAnalytics {
 using EventParams = std::map<std::string, std::string>;
 
 struct Config {
-    std::map<ZBStore, std::string> keys;  // `init` gets the key for the current store
+    std::map<ZBStore, std::string> keys;  // `init` receives the key for the current store
     Callback<void(const std::string& key)> init;
     Callback<void(const std::string& event, const EventParams& params)> logEvent;
 };

@@ -45,7 +45,7 @@ auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
 }
 
 // Reports a request that has failed because there is no response, or because the response isn't JSON. `text`
-// is the reason or the response.
+// is the reason in the first case, and the response in the second.
 void fail(const ZBTwitter::OnResult& callback, const std::string& text) {
     ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + text);
     callback({.isError = true});

@@ -1,6 +1,6 @@
 // Second version of the client for the social network. Use zblibrary/social/ZBFB.h instead. This version
-// sends the next request before it calls the callback of the last one. Its analytics also count posts that
-// fail. It uses the older names of permissions.
+// sends the next request before it calls the callback of the finished one. Its analytics also count posts
+// that fail. It uses the older names of permissions.
 //
 // A game can have several clients, but only one of them may have running requests, because the native plug-in
 // has only one listener.

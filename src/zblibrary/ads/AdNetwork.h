@@ -35,8 +35,8 @@ public:
     virtual MoreGamesNetwork* moreGames() { return nullptr; }
 };
 
-// Prints a message about ads on the console and adds it to the log (Journal.h). Unlike Errors::warn, prints
-// repeated messages again.
+// Prints a message about ads on the console and adds it to the log (Journal.h). Unlike Errors::warn, also
+// prints repeated messages.
 void reportAd(std::string_view message);
 
 // Runs `action`, which sets up a network. If it throws, reports the error and returns false, so that the

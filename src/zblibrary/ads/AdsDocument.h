@@ -14,8 +14,8 @@
 struct AdsDocument {
     struct SelectionRule {
         double weight = 0;  // relative probability that this network is tried first
-        // If the first network has no ad, the next ones are tried in this order, lowest first. 0 or less:
-        // this network is never tried after another one.
+        // If the first network has no ad, the others are tried in the order of this number, lowest first. 0
+        // or less: this network is never tried after another one.
         double backfillPriority = 1;
     };
 
@@ -26,8 +26,8 @@ struct AdsDocument {
         std::optional<SelectionRule> interstitial{};
         std::optional<SelectionRule> incentivizedInterstitial{};
         std::optional<double> moreGamesWeight{};
-        bool hasAlerts = false;                    // ZBAds shows no alerts, but logs "alert network"
-        bool hasSounds = false;                    // ZBAds plays no sounds, but logs "sound network"
+        bool hasAlerts = false;                    // not supported: ZBAds only logs "alert network"
+        bool hasSounds = false;                    // not supported: ZBAds only logs "sound network"
         Json params = Json::object();              // see AdNetwork::init
         Json incentivizedParams = Json::object();  // for rewarded videos
     };
@@ -52,8 +52,8 @@ struct AdsDocument {
 
     bool debug = false;         // debug builds show placeholders instead of real ads
     double cyclingPeriod = 30;  // seconds until a new banner replaces the current one
-    double cutOffTimer = -1;  // after a request for an interstitial, others are ignored for this many seconds
-    double showAfterCalls = 0;  // the first N requests after the installation show no interstitial
+    double cutOffTimer = -1;    // seconds after a request for an interstitial in which others are ignored
+    double showAfterCalls = 0;  // number of requests since the installation before interstitials are shown
     std::vector<Network> networks;
     std::optional<std::map<std::string, Screen>> screens;  // nullopt: no interstitials
 

@@ -8,7 +8,7 @@ class IncentivizedNetwork {
 public:
     virtual ~IncentivizedNetwork() = default;
 
-    // Called after `AdNetwork::init`, with the parameters for videos from the ads document.
+    // Called after `AdNetwork::init`, with the parameters for videos from the ads document (AdsDocument.h).
     virtual void additionalIncentivizedSetup(const Json&) {}
 
     virtual bool hasOfferAvailable() const = 0;

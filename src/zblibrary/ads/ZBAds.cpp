@@ -83,7 +83,7 @@ void configure(const std::optional<std::string>& text) {
 }
 
 void startPlaceholders() {
-    // If the game has its own version of `kDummyAdsDocument` in assets/, use that.
+    // Prefer the file in the subfolder assets/ of the resources.
     for (const std::string& document :
          {std::string("assets/") + kDummyAdsDocument, std::string(kDummyAdsDocument)})
         if (Files::exists(document, Files::Folder::kResources))

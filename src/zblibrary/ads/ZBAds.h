@@ -1,5 +1,5 @@
-// Shows ads. The ads document, a JSON file on the game maker's server, says which ads and how often; see
-// AdsDocument.h. Without this document, there are no ads.
+// Shows ads. A JSON file on the game maker's server, the ads document, lists the ad networks and how often
+// each screen shows ads; see AdsDocument.h. Without this document, there are no ads.
 #pragma once
 
 #include <string_view>
@@ -13,8 +13,8 @@ namespace ZBAds {
 
 // If this setting is true when the game starts, placeholders are shown instead of ads.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
-// The ads document for the placeholders, usually in assets/. It says which placeholders are shown, and how
-// often. If the file is missing, all screens show placeholders.
+// With `kDummyAdsSetting`, this file in the resources replaces the ads document from the server. If the file
+// is missing, all screens show placeholders.
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
 void start(const ZBAdsConfig& config, ZBStore store = ZBStore::kMicrosoft);
@@ -46,8 +46,8 @@ inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1}
 //     pause_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
 //     resume_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
 //
-// kZBWillBlockUI can also be sent for a rewarded video, but kZBInterstitialClosedEvent isn't. So resume the
-// game in `onClose` of `showIncentivizedOffer`, too.
+// A rewarded video may also send kZBWillBlockUI, but never kZBInterstitialClosedEvent. So resume the game in
+// `onClose` of `showIncentivizedOffer`, too.
 bool showInterstitial(std::string_view screen);
 // Like `showInterstitial`, but does nothing and returns false if the player has paid to see no ads.
 bool showInterstitialIfNoCredits(std::string_view screen);

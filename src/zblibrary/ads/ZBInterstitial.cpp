@@ -87,9 +87,9 @@ struct State {
     std::vector<std::shared_ptr<Attempt>> attempts{};
     ServiceTimer conclusionTimer{};
 
-    // Screens that have requested an ad since the last `ignorePendingInterstitial`. Only they may show one.
+    // Screens that have requested an ad since the last `ignorePendingInterstitial`. Only these show ads.
     std::set<std::string, std::less<>> waitingScreens{};
-    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; last request that wasn't ignored
+    double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; ignored requests don't count
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
     double suspendedAt = 0;  // seconds; time of the device's clock when the game was last suspended

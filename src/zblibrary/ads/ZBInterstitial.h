@@ -1,6 +1,5 @@
 // Decides whether a screen gets a full-screen ad, and from which network. Ads are prepared in advance, for
-// one screen after the other. If a network is slow or has no ad, the next network in the screen's list is
-// tried, too.
+// one screen after the other. If a network is slow or has no ad, the next network is tried, too.
 #pragma once
 
 #include <string>
@@ -11,7 +10,7 @@
 
 namespace ZBInterstitial {
 
-// From now on, all calls of `showInterstitial` are counted, even before the ads document is loaded. The
+// After `start`, all calls of `showInterstitial` are counted, even before the ads document is loaded: the
 // document can say that the first calls show no ad; see `AdsDocument::showAfterCalls`.
 void start();
 void stop();

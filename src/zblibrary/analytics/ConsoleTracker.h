@@ -1,4 +1,4 @@
-// Prints every hit on the console and sends nothing.
+// Prints the data of ZBAnalytics on the console and sends nothing.
 #pragma once
 
 #include "zblibrary/analytics/AnalyticsTracker.h"

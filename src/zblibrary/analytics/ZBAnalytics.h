@@ -1,4 +1,4 @@
-// Sends usage data to an analytics service. The default tracker only prints the data on the console.
+// Sends usage data to an analytics service. By default, only prints the data on the console.
 #pragma once
 
 #include <map>
@@ -32,8 +32,8 @@ struct ZBAnalyticsConfig {
 
 namespace ZBAnalytics {
 
-// Hits can already be sent before this call: they are stored in memory until then. After this call, unhandled
-// errors are sent automatically, each only once.
+// Hits (single reports, such as events) can already be sent before this call: they are stored in memory until
+// then. After this call, unhandled errors are sent automatically, each only once.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 

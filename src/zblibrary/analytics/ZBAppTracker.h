@@ -1,5 +1,5 @@
-// Reports purchases to a service that tracks installations. Does nothing in debug builds and on devices
-// without the plug-in.
+// Reports purchases to a service that tracks installations. Does nothing in debug builds, or if the native
+// plug-in is missing.
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ public:
 
 struct ZBAppTrackerConfig {
     std::string developerKey{};  // secret; never put it into the source code
-    std::string appstoreID{};    // the game's id in Apple's store, also in builds for other stores
+    std::string appstoreID{};    // the game's id in Apple's store; builds for other stores use it, too
 };
 
 namespace ZBAppTracker {

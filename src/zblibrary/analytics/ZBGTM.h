@@ -9,7 +9,7 @@
 #include "platform/Json.h"
 #include "zblibrary/device/ZBStore.h"
 
-// Reads a container (a set of values on the web). Native plug-in "ZBNTagsManager"; see NativePlugin.h.
+// Native plug-in "ZBNTagsManager", which opens and reads the container; see NativePlugin.h.
 class TagsPlugin {
 public:
     virtual ~TagsPlugin() = default;

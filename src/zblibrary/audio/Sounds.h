@@ -1,4 +1,4 @@
-// Short notation for tables of sounds. `file` is the name of a file in assets/Sounds/, without folder and
+// Short notation for SoundInfo constants. `file` is the name of a file in assets/Sounds/, without folder and
 // extension.
 //
 //     inline const SoundInfo kSFXDig = audio::effect("dig", 3);  // dig_var_01.ogg to dig_var_03.ogg

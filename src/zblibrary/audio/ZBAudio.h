@@ -35,8 +35,8 @@ struct SoundInfo {
     double fadein = 0;          // ms
     double fadeout = 0;         // ms; used by `stopSound`
 
-    // If there are variants, each playback uses a random one, usually not the previous one. Endless music
-    // keeps its variant until `stopSound` is called.
+    // If there are variants, `playSound` plays a random one instead of `file`, but not the same one twice in
+    // a row. Only endless music keeps its variant. After `stopSound`, all variants are possible again.
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // plays the variants in order, not randomly
 
@@ -94,7 +94,7 @@ int stopSound(const SoundInfo& sound, bool shouldDispose = false);
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);
 void resumeSound(const SoundInfo& sound);
-void setSoundVolume(const SoundInfo& sound, double volume);  // limited to the `volume` of PlayParams
+void setSoundVolume(const SoundInfo& sound, double volume);  // can't exceed the `volume` of PlayParams
 
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);

@@ -45,7 +45,7 @@ public:
     struct Params {
         Optional<Point> position;  // default: in the bottom left part of the screen
         std::string sheet;
-        // Buttons without `defaultFrame` are left out.
+        // Buttons without `defaultFrame` aren't created.
         Button left, up, right, down;
         std::optional<ImageParams> center{};
         double padding = 0;  // touchable margin around the images
@@ -59,8 +59,8 @@ public:
     // Returns nullopt if no button is pressed. While kReleased is sent, still returns the released button.
     std::optional<Direction> pressedButton() const { return pressed_; }
 
-    // Presses a button without a touch; nullopt releases it. Sends no event immediately. But if
-    // `holdDelayTime` is set and the button stays pressed, the repeated kPressed events are sent later.
+    // Presses a button without a touch; nullopt releases it. Sends no events, except for the repeated
+    // kPressed events if `holdDelayTime` is set.
     void pressButton(std::optional<Direction> button);
     void releaseAllButtons() { pressButton({}); }
 

@@ -15,7 +15,7 @@ constexpr double kFirstCheckDelay = 30;  // ms, in addition to the duration of a
 constexpr int kMaxTravelChecks = 11;
 constexpr double kRestSpeed = 1;    // units per second; below this speed, the node has arrived
 constexpr double kSlowSpeed = 100;  // units per second; below this speed, check again in the next frame
-constexpr double kCheckDelayPerSecond = 450;  // ms per second that the node still needs to reach the latch
+constexpr double kCheckDelayPerSecond = 450;  // ms until the next check, per second of remaining travel
 
 bool exists(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 

@@ -27,10 +27,10 @@ public:
     Latch(Node& node, std::string type, const Params& body) : Body(node, body), latchType(std::move(type)) {}
 
     std::string latchType;   // empty: accepts no Latchable
-    bool latchFull = false;  // true: accepts no further Latchable; only set by the game
+    bool latchFull = false;  // true: accepts no further Latchable; set by the game, never automatically
 };
 
-// A node that can be dragged to a latch, such as a gem to a socket. Call `start(true)` to allow dragging.
+// Call `start(true)` to allow dragging.
 class Latchable : public Group, public ZBGameObject {
 public:
     struct Params {

@@ -13,7 +13,7 @@ public:
     void handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
         // Only the latest finger counts. A higher id shows that a finger is new. Don't check for kBegan: this
-        // node doesn't get it if the finger came down on another node.
+        // node doesn't receive kBegan if the finger came down on another node.
         if (touch.id > touchId_ && !touch.isOver()) {
             touchId_ = touch.id;
             startTime_ = touch.time;

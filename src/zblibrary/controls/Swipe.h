@@ -15,8 +15,8 @@ struct SwipeParams {
     // Units per second. When a touch ends, it is a swipe if its average speed along the x or y axis was at
     // least this high.
     double speedSensitivity = 100;
-    // Units. A touch that moves farther than this along the x or y axis is a swipe immediately, not only when
-    // it ends.
+    // Units. A touch that moves farther than `xLimit` horizontally, or `yLimit` vertically, is a swipe
+    // immediately, not only when it ends.
     double xLimit = std::numeric_limits<double>::infinity();
     double yLimit = std::numeric_limits<double>::infinity();
 };

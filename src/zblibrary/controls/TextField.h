@@ -31,7 +31,7 @@ public:
     struct Params {
         WrappedTextParams text;
         Point position;
-        size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; never splits a UTF-8 character
+        size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; a UTF-8 character is never split
         Callback<void(const std::string& text)> callback;       // called after every edit by the player
     };
     explicit TextField(Params params);

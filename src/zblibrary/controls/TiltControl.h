@@ -34,7 +34,7 @@ public:
     void activate();
     void deactivate();
     void initialize() { position_ = params_.bounds->center(); }
-    void calibrate();  // uses the last reading as the neutral position
+    void calibrate();  // uses the last reading as the neutral tilt
 
     Point position() const { return position_; }
 

@@ -31,7 +31,7 @@ private:
 
     WeakRef<Node> group_;
     std::optional<Point> position_;
-    std::vector<Touch> touches_;  // latest event of each finger; the last finger sets `position_`
+    std::vector<Touch> touches_;  // latest event of each finger; the newest finger is the last entry
     Subscription subscription_;
     ReentrancyGuard endGuard_;
 };

@@ -1,4 +1,4 @@
-// Helpers for services: namespaces with the functions `start` and `stop`, such as ZBAudio.
+// Helpers for services. A service is a namespace with the functions `start` and `stop`, such as ZBAudio.
 #pragma once
 
 #include <optional>

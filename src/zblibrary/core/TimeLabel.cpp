@@ -7,7 +7,7 @@
 #include <cstdint>
 
 std::string newTimeLabel(double seconds) {
-    if (!(std::abs(seconds) < 1e12)) return "--:--";  // infinite, or not a number
+    if (!(std::abs(seconds) < 1e12)) return "--:--";  // infinite, too large, or not a number
     const auto totalSeconds = static_cast<std::int64_t>(std::max(seconds, 0.0));
     const auto minutes = totalSeconds / 60 % 60;
     const auto hours = totalSeconds / 3600;

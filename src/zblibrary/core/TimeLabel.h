@@ -1,4 +1,4 @@
-// For countdowns and other remaining times on the screen.
+// Formats countdowns and other remaining times for the screen.
 #pragma once
 
 #include <string>

@@ -64,7 +64,7 @@ private:
         memory_->setText(fmt::format("Mem: {}", memoryInUse()));
     }
 
-    static constexpr double kNoRate = 10000;  // initial value; high, because the lowest rate is shown
+    static constexpr double kNoRate = 10000;  // initial value; too high to be shown as the minimum
     std::array<double, 30> rates_ = [] {
         std::array<double, 30> rates{};
         rates.fill(kNoRate);

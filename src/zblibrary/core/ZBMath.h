@@ -42,8 +42,8 @@ Point rotateVector(Point vector, double angle);
 
 double distanceBetweenTwoPoints(Point a, Point b);
 
-// Finds the point closest to `p` on the line through `from` and `to`. Returns 0 if this point is `from`, 1 if
-// it is `to`, and 0.5 if it is in the middle. Before `from`, the result is negative; after `to`, above 1.
+// Returns where the point closest to `p` is on the line through `from` and `to`: 0 at `from`, 1 at `to`,
+// negative before `from`, and above 1 after `to`.
 double closestPointOnLineU(Point p, Point from, Point to);
 Point closestPointOnLineSegment(Point p, Point from, Point to);
 double distanceToLineSegment(Point p, Point from, Point to);

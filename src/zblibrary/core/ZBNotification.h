@@ -1,4 +1,4 @@
-// Notifications: events that are sent without knowing the listeners.
+// Notifications: events whose sender doesn't know the listeners.
 //
 //     inline const Notification<Product> kNotificationDidBuy{"ShopNotificationDidBuy"};
 //
@@ -24,7 +24,8 @@
 // are called: it isn't passed to them.
 using Phases = std::vector<std::string>;
 
-// A notification with its name and the types of its values, so that wrong types don't compile.
+// `Payload`: the types of the values that are sent with the notification. Values that can't be converted to
+// these types don't compile.
 template <class... Payload>
 struct Notification {
     std::string_view name;
@@ -44,7 +45,7 @@ struct Question {
 
 namespace ZBNotification {
 
-// Receives only notifications whose phases start with `prefix`: {"forge"} also matches {"forge", "pick"}.
+// Receives only notifications whose topic starts with `prefix`: {"forge"} also matches {"forge", "pick"}.
 template <class... Payload, class Listener>
 Subscription listenFor(const Notification<Payload...>& notification, Phases prefix, Listener listener) {
     return notification.listeners.add([prefix = std::move(prefix), listener = std::move(listener)](
@@ -84,7 +85,7 @@ Subscription listen(const Question<Answer, Payload...>& question, Listener liste
 }
 
 // Calls all listeners before it returns. Listeners may send notifications, and add or cancel subscriptions,
-// even their own. If a listener throws, the caller gets the exception, and the remaining listeners are
+// even their own. If a listener throws, the caller receives the exception, and the remaining listeners are
 // skipped.
 template <class... Payload>
 void notifyFor(const Notification<Payload...>& notification, const Phases& phases,
@@ -108,8 +109,8 @@ void announce(const Notification<Payload...>& notification, const std::type_iden
     announceFor(notification, {}, payload...);
 }
 
-// For notifications of an object about itself. If a listener destroys `sender`, the remaining listeners are
-// skipped.
+// For notifications that an object sends about itself. If a listener destroys `sender`, the remaining
+// listeners are skipped.
 template <std::derived_from<Referable> Sender, class... Payload>
 void announce(Sender& sender, const Notification<Payload...>& notification,
               const std::type_identity_t<Payload>&... payload) {

@@ -125,7 +125,7 @@ private:
             call(definition.states.at(state).onExit, params);
         }
 
-        // If a callback throws, the caller of `setState` or `transitionWithInput` gets the exception.
+        // If a callback throws, the caller of `setState` or `transitionWithInput` receives the exception.
         static void call(const auto& callback, const auto&... args) {
             if (callback) callback.callOrThrow(args...);
         }

@@ -1,4 +1,4 @@
-// Scales for fitting one size into another, and conversion of texts to numbers and times.
+// Calculates the scale at which one size fits into another, and converts texts to numbers and times.
 #pragma once
 
 #include <optional>

@@ -1,6 +1,6 @@
-// Exchanges events with the native code of Windows phones. For other phones, see NativePlugin.h. An event has
-// a name and named fields. The fields are Json, because some event names are created at run time, and the
-// compiler can't know their fields.
+// Exchanges events with the game's native code on Windows phones. For other phones, see NativePlugin.h. An
+// event has a name and named fields. The fields are Json, because some event names are created at run time,
+// and the compiler can't know their fields.
 #pragma once
 
 #include <string>

@@ -2,7 +2,8 @@
 //
 //     if (auto* ads = NativePlugin<AdPlugin>::find("ZBNInMobi")) ads->showBanner(banner);
 //
-// The native code of a phone provides the plug-ins before the library starts. Tests provide their own.
+// The native code of the game's phone version provides the plug-ins before the library starts. Tests provide
+// their own.
 #pragma once
 
 #include <map>

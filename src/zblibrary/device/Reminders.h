@@ -14,7 +14,7 @@ struct Reminder {
     bool operator==(const Reminder&) const = default;
 };
 
-// Phones provide this plug-in under the name "reminders"; see NativePlugin.h.
+// Native plug-in "reminders"; see NativePlugin.h.
 class ReminderPlugin {
 public:
     virtual ~ReminderPlugin() = default;

@@ -20,8 +20,7 @@ struct Entry {
     Callback<void()> call;
 };
 
-// Only the first listener is called. The listeners are kept when the service stops, because their screens and
-// popups still exist.
+// Kept when the service stops, because the screens and popups of these listeners still exist.
 std::deque<std::shared_ptr<Entry>> entries;
 
 bool isBackKey(const Application::Key& key) {

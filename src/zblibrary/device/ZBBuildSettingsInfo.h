@@ -1,4 +1,4 @@
-// Name and version of this build, from a file that the build has written.
+// Name and version of this build. `tools/library-resources` writes them to ZBBuildSettings.json.
 #pragma once
 
 #include <string>

@@ -71,7 +71,7 @@ void showWebPopup(WebView::Params params) {
     if (!ZBDevices::platform().simulator) {
         const int generation = state->popupGeneration;
         auto popup = WebView::open(std::move(params));
-        // `open` may have called `onUrlRequest` already, and this callback may have closed the page.
+        // Don't keep the page if `open` has called `onUrlRequest`, and this callback has closed the page.
         if (state && state->popupGeneration == generation) state->popup = std::move(popup);
         return;
     }

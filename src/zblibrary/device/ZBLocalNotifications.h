@@ -25,12 +25,12 @@ struct NotifInfo {
 struct OccurrenceReport {
     bool scheduled = true;
     bool rescheduled = false;   // the requested time was outside of the TimeWindow
-    double secondsFromNow = 0;  // if `rescheduled` is true, the start of the next window
+    double secondsFromNow = 0;  // until the notification; if `rescheduled` is true, until the next window
 };
 
 struct UTCDate {
     int year = 1970;
-    int month = 1;  // 1 to 12
+    int month = 1;
     int day = 1;
     int hour = 0;
     int minute = 0;

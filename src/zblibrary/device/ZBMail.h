@@ -12,7 +12,7 @@ struct Mail {
     std::vector<std::string> attachment{};  // paths of files
 };
 
-// Phones provide this plug-in under the name "mail"; see NativePlugin.h.
+// Native plug-in "mail"; see NativePlugin.h.
 class MailPlugin {
 public:
     virtual ~MailPlugin() = default;
@@ -24,7 +24,7 @@ namespace ZBMail {
 
 bool canMail();
 
-// With a MailPlugin, returns false if there is no mail program; debug builds don't check this. Without a
+// Returns false if there is no mail program; debug builds with a MailPlugin don't check this. Without a
 // MailPlugin, opens the draft with a "mailto:" link. The draft then has no attachments, HTML is converted to
 // plain text, and a missing mail program isn't always detected.
 bool compose(const Mail& mail);

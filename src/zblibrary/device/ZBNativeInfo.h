@@ -1,5 +1,5 @@
-// The browser's user agent, the display density, and conversion to the device's own coordinates ("native
-// points").
+// Returns the browser's user agent and the display density, and converts positions to the device's own
+// coordinates ("native points").
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 
 #include "platform/Geometry.h"
 
-// Phones provide this plug-in under the name "ZBNNativeInfo"; see NativePlugin.h.
+// Native plug-in "ZBNNativeInfo"; see NativePlugin.h.
 class NativeInfoPlugin {
 public:
     virtual ~NativeInfoPlugin() = default;

@@ -5,7 +5,7 @@
 
 enum class ZBStore { kGoogle, kApple, kAmazon, kMicrosoft };
 
-// A text that differs between stores, such as a product id or a URL. It is empty if a store has none.
+// A text that differs between stores, such as a product id or a URL. Empty for stores that have none.
 struct PerStoreString {
     std::string android{};
     std::string iOS{};

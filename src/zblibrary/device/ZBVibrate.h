@@ -1,7 +1,7 @@
 // Vibrates the device if the player's setting allows it.
 #pragma once
 
-// Phones provide this plug-in under the name "vibration"; see NativePlugin.h.
+// Native plug-in "vibration"; see NativePlugin.h.
 class VibrationPlugin {
 public:
     virtual ~VibrationPlugin() = default;

@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(CreditEntry, name, quantity)
 using CreditList = std::vector<CreditEntry>;
 
 struct Product {
-    std::string name;                         // key in the catalogue
+    std::string name;                         // key in the catalogue (ZBProducts.h)
     CreditList purchaseCredits;               // granted by every purchase
     CreditList extraCredits;                  // also granted; the player keeps them after selling the product
     std::optional<CreditList> chargeCredits;  // price; empty: free; nullopt: not sold for credits
@@ -50,8 +50,8 @@ struct Product {
 
     double chargedCreditsOfType(std::string_view credit) const;  // the same, but 0 instead of nullopt
 
-    // Returns how much of a credit, such as coins, the product grants. If the credit is in both lists, the
-    // amount in `extraCredits` isn't included.
+    // Returns how much of a credit, such as coins, the product grants: the amount in `purchaseCredits`, or
+    // else the amount in `extraCredits`, but never their sum.
     double purchasedCreditsOfType(std::string_view credit) const;
 
     int getPurchaseCount() const;

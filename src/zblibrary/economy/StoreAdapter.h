@@ -23,20 +23,19 @@ struct OnlineProduct {
 
 struct Transaction {
     enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
-    State state;  // the shop ignores kOther, unless `isError` is true
+    State state;  // kOther: only `finishTransaction` is called, unless `isError` is true
     std::string productIdentifier;
     std::string errorString{};  // text for the player if `state` is kFailed
     int errorType = 0;          // error code of Google's billing
     bool isError = false;       // the purchase has failed; ignored for kPurchased and kRestored
 
-    // Unique identifier of this purchase, if the store has one. With the token, the shop recognises a
-    // delivered purchase if the store reports it again.
+    // Unique identifier of this purchase, if the store has one. If the store reports a delivered purchase
+    // again, ZBShop recognises the purchase by its token.
     std::string purchaseToken{};
 };
 
 inline constexpr double kStoreTimeout = 90'000;  // ms to wait for a response of the store
 
-// Implementations must call the listeners later, not inside the function that makes the request.
 class StoreAdapter {
 public:
     using TransactionListener = Callback<void(const Transaction&)>;
@@ -50,6 +49,7 @@ public:
     // `canMakePurchases` returns false.
     virtual void init(TransactionListener listener) = 0;
     virtual void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) = 0;
+    // Must return before the transaction listener is called with the result.
     virtual void purchase(const std::string& productId) = 0;
 
     // Reports earlier purchases to the transaction listener again, and then calls `onEnd`. Some stores can't

@@ -27,7 +27,7 @@ struct UpgradableConfiguration {
     bool disableAnalytics = true;
 
     int maxLevel = 0;  // default: the size of `levels`
-    // Optional functions that return the values of every level. They replace the values in `levels`.
+    // Optional functions that return the values of a level. They replace the values in `levels`.
     Callback<Info(int level)> allInfo;
     Callback<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

@@ -143,7 +143,7 @@ void addNewProduct(Product product) {
 }
 
 void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
-    // Store purchases must survive a power failure: once they are saved, the store doesn't report them again.
+    // Purchases from the store must survive a power failure: the store doesn't report saved purchases again.
     const AtomicSave atomicSave(payment == Payment::kStore ? Files::Durability::kFsync
                                                            : Files::Durability::kStartSync);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);

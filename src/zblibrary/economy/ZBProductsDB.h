@@ -1,5 +1,5 @@
-// Keeps the catalogue and the purchase counts in the table "product" of the game's database. Call `start`
-// and then `createDB` instead of `ZBProducts::start`. Then use ZBProducts as usual.
+// Keeps the product catalogue and the purchase counts in the table "product" of the game's database. Call
+// `start` and then `createDB` instead of `ZBProducts::start`. Then use ZBProducts as usual.
 #pragma once
 
 #include <vector>

@@ -12,8 +12,9 @@
 // "product" is the name of a product of the game, or describes a new product. A new product replaces a
 // product of the game with the same name until the game exits, for example to lower its price.
 //
-// An offer is shown at most `limit` times (default: 1; negative: no limit). "acceptButton" and "refuseButton"
-// are optional texts for the buttons. "active": false removes the offer.
+// An offer is shown at most `limit` times (default: 1; negative: no limit). If its "id" changes, the count
+// starts again. "acceptButton" and "refuseButton" are optional texts for the buttons. "active": false removes
+// the offer.
 #pragma once
 
 #include <string>
@@ -29,7 +30,7 @@ void stop();
 
 // Shows the offer with this name, such as "Lost" in the example above. If the player accepts, buys the
 // product in ZBShop. Does nothing while another offer is open, if the offer was already shown `limit` times,
-// or if the player already owns the one-time product.
+// or if a one-time product was already bought (see `Product::alreadyBoughtProduct`, which checks the wallet).
 void displayPromo(std::string_view tag);
 
 }  // namespace ZBPromo

@@ -133,8 +133,8 @@ bool shouldGrant(const Product& product, const Transaction& purchase) {
     return !product.limitRestore && !(onlyIfLost && product.alreadyBoughtProduct());
 }
 
-// Handles a purchase or restore, which the store may report long after the order, even when the
-// game was closed and started again. Returns false if the store must report it again.
+// Handles a purchase or restore. The store may report it long after the order, even after a restart of the
+// game. Returns false if the store must report it again.
 bool deliver(const Transaction& purchase) {
     const std::string& productId = purchase.productIdentifier;
     state->timers.cancel(kPurchaseTimer);

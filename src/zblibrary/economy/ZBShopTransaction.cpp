@@ -52,8 +52,8 @@ bool closeRequest(const std::string& productId) {
     return true;
 }
 
-// Returns true if the store reports a delivered purchase again before it reports kConsumed. Always returns
-// false for purchases with a token, because `deliver` detects their repetition.
+// Returns true if the store reports a delivered purchase again before kConsumed, without a new request.
+// Always returns false for purchases with a token, because `deliver` detects their repetition.
 bool isRepeated(const Transaction& purchase) {
     return !state->isResponse && purchase.purchaseToken.empty() &&
            state->beingConsumed.contains(purchase.productIdentifier);

@@ -1,4 +1,4 @@
-// Items with levels, where each level is a product in the catalogue.
+// Items with levels, where each level is a product in ZBProducts.
 //
 //     const UpgradableItem<Sword> sword{.name = "Sword", .levels = {{"kProductSword1", {.attack = 5}},
 //                                                                   {"kProductSword2", {.attack = 9}}}};

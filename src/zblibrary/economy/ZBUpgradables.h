@@ -34,7 +34,7 @@ public:
     explicit ZBUpgradable(const Configuration&&) = delete;  // a temporary would be destroyed too early
 
     const std::string& name() const { return configuration_.name; }
-    // Returns the player's level, limited to existing levels in case the saved count is damaged.
+    // Returns the player's level. If the purchase count is invalid, such as -5, returns the nearest level.
     int getLevel() const {
         return std::clamp(product_.getPurchaseCount(), 0, std::max(getMaxLevel() - 1, 0)) + 1;
     }
@@ -86,7 +86,7 @@ private:
         return index < configuration_.levels.size() ? &configuration_.levels[index] : nullptr;
     }
 
-    // Returns the product that buys the next level. Without a price in this currency, it can't be bought.
+    // Returns the product to buy for the next level. It can't be bought if it has no price in this currency.
     Product nextLevel(std::string_view currency) const {
         Product next = product_;
         next.chargeCredits = getNextLevelPrice(currency);

@@ -1,5 +1,5 @@
-// Changes the colours of nodes: the fill of shapes, the letters of texts without their shadows, and the tint
-// of all other nodes. Shapes that are filled with tiles are also tinted.
+// Changes the colours of nodes: the fill of shapes, the letters of texts (not their shadows), and the tint of
+// all other nodes. A shape that is filled with tiles has no fill colour, so its tint is changed instead.
 #pragma once
 
 #include <optional>

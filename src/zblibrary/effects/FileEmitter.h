@@ -31,7 +31,7 @@ struct EmitterSettings {
 
     std::string texture;        // file name, without the folder
     double duration = -1;       // seconds; negative: until `stop` is called
-    int maxParticles = 0;       // at the same time; emitted per second: `maxParticles` / `lifespan`
+    int maxParticles = 0;       // largest number at any time; emitted per second: `maxParticles` / `lifespan`
     bool isWorldSpace = false;  // particles don't move with the emitter
 
     Spread lifespan, x, y, angle, speed;
@@ -60,7 +60,7 @@ public:
     void start();
     // Stops the emission. Existing particles continue. When they are gone, `onEnded` and the callbacks of
     // `addOnComplete` are called. Don't call `stop` if the emission has already stopped, for example after
-    // `duration`: this would cancel these calls.
+    // `duration`: then these callbacks would never be called.
     void stop();
 
     // Pauses the emission, the particles, and the time until `onStopped` or `onEnded`.

@@ -365,8 +365,8 @@ const LiveParticle* ParticleBatch::particleAt(Point local) const {
     return nullptr;
 }
 
-// Contains only the particles that react to touches. If all particles counted, they would change the bounding
-// box of the parent in each frame, and an AnchoredGroup would move with it.
+// Includes only the particles that react to touches. Otherwise, moving particles would change the parent's
+// bounding box in each frame. If the parent is an AnchoredGroup, this would move its whole content.
 Rect ParticleBatch::box() const {
     Rect all;
     if (!onTouch) return all;

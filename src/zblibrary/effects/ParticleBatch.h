@@ -1,6 +1,6 @@
-// The particles of one emitter in one group. The particles stay in this group when the emitter moves or is
-// removed. An empty batch removes itself, unless its emitter is active and may add particles. After
-// `setTypes`, new particles get a new batch.
+// The particles of one emitter in one group (see ParticleType::drawParent). The particles stay in this group
+// when the emitter moves or is removed. An empty batch removes itself, unless its emitter is active and may
+// add particles. After ParticleEmitter::setTypes, new particles get a new batch.
 #pragma once
 
 #include <memory>
@@ -50,7 +50,7 @@ public:
         bool hasListeners;
         Point center;
         double radius;
-        double power;     // acceleration factor of kAttract and kPush, per unit from the field's edge
+        double power;     // for kAttract and kPush; multiplied by the particle's distance from the edge
         Point direction;  // unit vector in the direction of the field
     };
 

@@ -1,6 +1,6 @@
 // The appearance and movement of particles. Lengths are in content units. Angles are in degrees, clockwise;
-// the direction 0 points up. For each particle, a random number between 0 and `...Variation` is added to the
-// value above it, unless noted otherwise.
+// the direction 0 points up. For each particle, a random number between 0 and `weightVariation` is added to
+// `weight`. The other `...Variation` members work in the same way, unless noted otherwise.
 #pragma once
 
 #include <optional>

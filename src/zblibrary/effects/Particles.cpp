@@ -34,8 +34,8 @@ void sweep(std::vector<WeakRef<T>>& all) {
     std::erase_if(all, [](const WeakRef<T>& item) { return !item; });
 }
 
-// Also removes null references, unless `frames` is active. Then `advanceAll` may be iterating over the list
-// by index, and would skip objects.
+// Also removes null references, but not while `frames` is active: `advanceAll` may be iterating over the list
+// by index, and would then skip objects.
 template <class T>
 void add(std::vector<WeakRef<T>>& all, T& item) {
     if (!frames) sweep(all);

@@ -24,7 +24,7 @@ void freeze();
 void wake();
 bool isFrozen();
 
-// Scales the speed at which particles move, rotate, grow and fade, and the emission rate. Lifetimes, delays,
+// Scales the emission rate and the speed at which particles move, rotate, grow and fade. Lifetimes, delays,
 // durations and physics bodies aren't scaled. To stop particles, use `freeze` instead of 0.
 void setTimeScale(double factor);
 

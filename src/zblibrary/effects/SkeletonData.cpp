@@ -93,7 +93,7 @@ SkeletonData::Timeline timelineFrom(const Json& keys, Kind kind, size_t target) 
         timeline.keys.push_back({key.value("time", 0.0), valuesFrom(key, kind), curveFrom(key)});
         const size_t count = timeline.keys.size();
         if (kind != Kind::kRotate || count < 2) continue;
-        // Bones rotate in the shorter direction, by at most 180° between two keys.
+        // Bones rotate in the shorter direction, by at most 180° between two keyframes.
         const double previousAngle = timeline.keys[count - 2].values[0];
         double& angle = timeline.keys[count - 1].values[0];
         angle = previousAngle + std::remainder(angle - previousAngle, 360);

@@ -62,7 +62,7 @@ struct SkeletonData {
         const SkinnedAttachment* find(std::string_view attachment) const;
     };
 
-    // The easing from one key to the next. A Bezier curve leads from (0, 0) to (1, 1).
+    // The easing from one keyframe (`Key`) to the next. A Bezier curve leads from (0, 0) to (1, 1).
     struct Curve {
         enum class Kind { kLinear, kStepped, kBezier } kind = Kind::kLinear;
         Point controlPoint1, controlPoint2;
@@ -78,7 +78,7 @@ struct SkeletonData {
         enum class Kind { kRotate, kTranslate, kScale, kColor } kind;
         size_t target = 0;  // index of the bone; for kColor, of the slot
         std::vector<Key> keys;
-        Values at(double time) const;  // `time` must not be before the first key
+        Values at(double time) const;  // `time` must not be before the first keyframe
     };
     struct AttachmentChange {
         double time = 0;
@@ -114,8 +114,8 @@ struct SkeletonData {
     // Returns the frame "pick" of "Tools-sheet" for "tools/pick". Sheet names start with a capital letter.
     static PictureName nameByFolder(const std::string& attachment);
 
-    // Figures with the same `path` and `naming` share the data while one of them exists. Throws if a file is
-    // missing or invalid.
+    // Loads a skeleton document. While the result is in use, calls with the same `path` and `naming` return
+    // the same object. Throws if a file is missing or invalid.
     static std::shared_ptr<const SkeletonData> load(const std::string& path, Naming naming = nameByFolder);
 
     SkeletonData(const SkeletonData&) = delete;  // contains pointers to its own members

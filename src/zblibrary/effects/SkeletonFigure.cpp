@@ -208,9 +208,9 @@ void SkeletonFigure::updateTrack(Layer& layer, Track& track) {
     onComplete(loops);
 }
 
-// Changes nothing before the first key of the timeline. `mixedFrom` is null, except during a transition from
-// another animation. Then it is the pose at the start of the transition, and `fraction` is the progress of
-// the transition from 0 to 1.
+// Changes nothing before the first keyframe of the timeline. `mixedFrom` is null, except during a transition
+// from another animation. Then it is the pose at the start of the transition, and `fraction` is the progress
+// of the transition from 0 to 1.
 void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom,
                            double fraction) {
     using Kind = SkeletonData::Timeline::Kind;

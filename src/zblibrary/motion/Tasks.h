@@ -22,7 +22,7 @@ class Tasks : public Referable {
 public:
     using Params = typename Task::Params;
 
-    // Cancels the running or paused task with the same name.
+    // If there is a running or paused task with the same name, cancels it first.
     void start(std::string_view name, Task task) {
         const WeakRef<Tasks> self(*this);
         cancel(name);

@@ -85,8 +85,8 @@ void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake
 // Returns `params` as an endless, smooth animation back and forth. Each direction takes `time` ms.
 Tween::Params swaying(Tween::Params params, double time);
 
-// Returns the time in ms that the node needs to reach `target`. `speed` is in units per ms. If it isn't
-// positive, returns 0.
+// Returns the time in ms that the node needs to reach `target`, or 0 if `speed` isn't positive. `speed` is in
+// units per ms.
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target);
 // Despite its name, returns the time of a fade. `speed` is the change of alpha per ms.
 double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha);

@@ -8,7 +8,8 @@
 
 #include "zblibrary/style/Image.h"
 
-// Returns true if a condition is met. `value` is from one event, or the sum of the values of all events.
+// Returns true if a condition is met. `value` is the value of the latest event. If the condition is
+// `cumulative`, it is the sum of the values of all events.
 using AchievementTest = bool (*)(double value, double goal);
 inline bool evalEqual(double value, double goal) { return value == goal; }
 inline bool evalNotEqual(double value, double goal) { return value != goal; }

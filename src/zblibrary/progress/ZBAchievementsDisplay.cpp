@@ -6,7 +6,7 @@
 #include "zblibrary/widgets/StyledText.h"
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
-    // Also protects the banners from `Tween::cancelAll`. If the tween of a banner was cancelled, the banner
+    // `Tween::cancelAll` also skips nodes with this flag. If it cancelled the tween of a banner, the banner
     // would never be removed, and the next banners would never appear.
     ignoresPauseAll = true;
     const auto belowTop = [](double distance) {

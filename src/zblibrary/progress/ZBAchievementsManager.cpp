@@ -24,7 +24,7 @@ void update(const AchievementConditions& conditions, AchievementProgress::Condit
     const auto condition = conditions.find(event);
     if (condition == conditions.end()) return;
     ConditionProgress& each = progress[condition->first];
-    // Ignore NaN and infinity, for example from a division by 0: the sum could never become normal again.
+    // Ignore NaN and infinity, for example from a division by 0: the sum would never be finite again.
     if (condition->second.cumulative && !std::isfinite(value)) return;
     if (condition->second.cumulative) value = each.accumulatedValue += value;
     each.completed = condition->second.evalFunc(value, condition->second.value);

@@ -101,7 +101,8 @@ private:
     void complete(const std::vector<const AchievementDefinition*>& achievements);
 
     Params params_;
-    // Shared, because a listener may destroy the manager before the other listeners are called.
+    // Shared, because listeners receive pointers to these achievements, and one of the listeners may destroy
+    // the manager.
     std::shared_ptr<const std::vector<AchievementDefinition>> achievements_;
     std::map<std::string, AchievementProgress, std::less<>> progress_;  // key: id of the achievement
     std::optional<std::vector<const AchievementDefinition*>> current_;

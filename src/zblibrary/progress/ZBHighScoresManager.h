@@ -34,8 +34,8 @@ public:
     using Scores = std::vector<Score>;
 
     struct Category {
-        // Maximum length of two lists: the latest scores and the best scores. `initialScores` may be longer,
-        // until the first new score is added.
+        // Maximum number of latest scores, and also of best scores. Longer `initialScores` are shortened when
+        // the first new score is added.
         size_t size = 10;
         // Returns true if the first score is better than the second.
         Callback<bool(const Score&, const Score&)> sort = defaultSort();

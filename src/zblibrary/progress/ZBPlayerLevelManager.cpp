@@ -56,8 +56,8 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     const int lastKnownLevel = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
-    // The experience for a damaged level, such as 2000000000, would take very long to calculate. So levels
-    // above this limit are only accepted if their total experience is in the saved data.
+    // If the saved level is damaged data, such as 2000000000, its experience would take very long to
+    // calculate. So levels above this limit are only accepted if their total experience is in the saved data.
     constexpr int kMaxUnknownLevel = 1000;
     if (level >= params_.minLevel &&
         level <= std::min(params_.maxLevel, std::max(lastKnownLevel, kMaxUnknownLevel)))
@@ -122,8 +122,8 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         // If a listener has lowered the new level with `setLevel`, don't raise it again. The listener could
         // lower it each time, and the loop would be endless.
         if (level_ < reachedLevel && missing <= 0) break;
-        // Stop if the next level needs no experience: all later levels may be the same, and the loop would be
-        // endless. Below the initial level, continue: all these levels start at `initialExperience`.
+        // Stop if the next level needs no experience: all later levels could be the same, and the loop would
+        // be endless. Levels below the initial level never need experience, so continue there.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             remainingGain = 0;

@@ -60,8 +60,7 @@ public:
     void setLevel(int level);
 
     // Sends kLevelIncrease for each new level, and then kExperienceIncrease. Rewards that the listeners save
-    // are saved atomically with the experience. At `maxLevel`, a gain only counts if the new total is below
-    // the start of the next level.
+    // are saved atomically with the experience. At `maxLevel`, ignores a gain that reaches the next level.
     void increaseExperience(double gain);
 
     // Sets the total experience. A higher total can raise the level, but a lower one never lowers it.

@@ -1,5 +1,5 @@
-// Notifications at times of the wall clock. They are saved in "zbrealworldalarms.json", so they aren't lost
-// when the game is closed.
+// Alarms: notifications that are sent at a given wall clock time. They are saved in "zbrealworldalarms.json",
+// so they aren't lost when the game is closed.
 //
 //     ZBRealWorldAlarms alarms({.notification = kAlarm});
 //     alarms.start();

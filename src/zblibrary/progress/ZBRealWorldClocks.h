@@ -32,7 +32,7 @@ public:
         double tickDelay = 1000;                                     // ms between notifications
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
-        std::map<std::string, Phases> dataNotifications{};  // topic of each clock's notifications
+        std::map<std::string, Phases> dataNotifications{};  // notification topics by clock; see ZBAsyncData.h
         bool staticFields = false;  // true: sends notifications only for keys in `dataNotifications`
     };
     explicit ZBRealWorldClocks(Params params);
@@ -45,7 +45,7 @@ public:
 
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
-    // Corrects the saved countdowns if the player has set the device clock back. Otherwise, the player would
+    // Corrects the saved countdowns if the player has set the device clock back, so that the player doesn't
     // wait longer. Call this every few seconds while no ZBRealWorldClocks object is running.
     static void updateStoredClocks(std::string_view filename = kDefaultFile);
 

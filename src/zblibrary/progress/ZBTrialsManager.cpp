@@ -19,7 +19,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 namespace {
 double now() { return std::floor(Clock::wallTime()); }
 
-// Throws if `value` is NaN. Otherwise, the player would silently get `minTrials` or `maxTrials`.
+// Throws if `value` is NaN. Without this check, the player would silently get `minTrials` or `maxTrials`.
 double checkedNotNan(double value, std::string_view what) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     return checked(value, what, -kInfinite, kInfinite);
@@ -34,8 +34,8 @@ void ZBTrialsManager::check(Saving saving) {
     const bool isAtBound = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const double elapsed = secondsSinceUpdate();
     // While the amount is at its limit, start a new period at each check, so that this time doesn't count for
-    // later refills. Also start a new period if the player has set the clock back. Otherwise, the next refill
-    // would come too late.
+    // later refills. Also start a new period if the player has set the clock back, so that the next refill
+    // doesn't come too late.
     if (isAtBound || elapsed < 0) {
         startPeriod(Saving::kLater);
         isTimeSaved_ = false;
@@ -48,7 +48,7 @@ void ZBTrialsManager::check(Saving saving) {
 
     const AtomicSave atomicSave;  // if the process is killed, the same period must not count twice
     startPeriod(saving);
-    // Limit the number of periods: it may not fit into an int. If `updateTime` is 0, refill completely.
+    // Limit the number of periods: it can be too large for an int. If `updateTime` is 0, refill completely.
     constexpr double kMaxPeriods = 1e9;
     const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMaxPeriods;
     update(static_cast<int>(std::min(periods, kMaxPeriods)), saving);

@@ -22,8 +22,8 @@ public:
 
     Params params;  // can be changed at any time
 
-    // Adds `trialsForUpdate` for each refill period that has passed. Call this regularly, even
-    // while the amount is at its limit. Otherwise, this time counts for later refills.
+    // Adds `trialsForUpdate` for each refill period that has passed. Call this regularly, even while the
+    // amount is at its limit. Otherwise, the time at the limit counts for later refills.
     void check(Saving saving = Saving::kNow);
 
     // Adds `trialsForUpdate`, multiplied by `times`. Limits the result to `minTrials` and `maxTrials`.

@@ -1,6 +1,6 @@
 // A popup that asks the player for one to five stars. By default, players who give at least four stars are
-// then asked to rate the game in its store. The others are asked to send feedback by mail, or only thanked in
-// games for children.
+// then asked to rate the game in its store. The others are asked to send feedback by mail or, in games for
+// children, only thanked.
 #pragma once
 
 #include <string>
@@ -40,7 +40,7 @@ class ZBContentFeedback : public ZBContent {
 public:
     struct Star {
         std::string label;        // shown when the player has chosen this number of stars
-        Callback<void()> action;  // called after the box has closed
+        Callback<void()> action;  // called after "Vote", when the popup has closed
     };
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";

@@ -1,6 +1,6 @@
 // Reads interactions from remote values, which can change without an update of the game. An interaction is an
-// action with conditions; see ZBInteractionManager.h. The game must register the action. Here,
-// "askForFriends" only runs after the player has agreed to rate the game:
+// action with conditions; see ZBInteractionManager.h. The game provides the code of the action in
+// InteractionActions. Here, "askForFriends" only runs after the player has agreed to rate the game:
 //
 //     {"criteria": {"acceptedRating": {"update": "flag", "condition": "flag", "target": true}},
 //      "action": {"config": "askForFriends", "params": {"title": "Friends"}}}

@@ -17,7 +17,7 @@ constexpr auto kVersion = "version";  // JSON key for the build in which the int
 
 int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
-// `stored` is null if no value was saved for the event yet.
+// `stored` is null if no value was saved for the event yet. All other values except false count as set.
 bool isSet(const Json& stored) { return !stored.is_null() && stored != false; }
 
 double numberIn(const Json& stored) { return stored.is_number() ? stored.get<double>() : 0; }

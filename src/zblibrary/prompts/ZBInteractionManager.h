@@ -27,8 +27,8 @@ struct InteractionCriterion {
     // the saved values of all events of the interaction. Default: always met.
     Callback<bool(const Json& stored, const Json& usage)> condition{};
 
-    // Called by `ZBInteractionManager::reset` to change the saved values, for example
-    // `Interactions::clearEvent`. Default: no change.
+    // Called by `ZBInteractionManager::reset` to change the saved values. To delete the value of the event,
+    // use `Interactions::clearEvent`. Default: no change.
     Callback<void(Json& usage, const std::string& event)> reset{};
 };
 
@@ -51,14 +51,14 @@ Json value(const Json& stored, const Json& payload);        // saves the payload
 using Condition = Callback<bool(const Json& stored, const Json& usage)>;
 Condition equals(const Json& target);
 Condition greater(double target);   // met if the saved number is greater than or equal to `target`
-Condition multiple(double target);  // met if the saved number is a multiple of `target`
+Condition multiple(double target);  // met if the saved number is 0 or a multiple of `target`
 // `target`: whether the flag must be set. Any saved value except false counts as a set flag.
 Condition isFlag(bool target);
 
 // For the flags of `flagVersion`. Met if the newest flag is set and belongs to the current build. If `target`
 // is false, the newest flag must be set and belong to an earlier build.
 Condition isFlagVersion(bool target);
-// Like `isFlag`, but checks the flag that `flagVersion` has saved for the current build.
+// For the flags of `flagVersion`. `target`: whether the flag of the current build must be set.
 Condition flagOnCurrentVersion(bool target);
 // Met if the last event was at least `target` days ago, or if there was none. Use `value` as the `update`,
 // and a wall time as the payload of the event.

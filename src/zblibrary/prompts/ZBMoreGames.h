@@ -1,5 +1,5 @@
-// Shows other games. If an ad network has a page that advertises games, that page opens. Otherwise, the
-// publisher's catalogue opens in a web view, or in the browser if the device has no web view.
+// Shows other games: on an ad network's page if there is one, otherwise in the publisher's catalogue. The
+// catalogue opens in a web view, or in the browser on Windows phones and if there is no web view.
 #pragma once
 
 #include <string>

@@ -5,7 +5,7 @@
 
 #include "platform/Callback.h"
 
-// Phones provide this plug-in under the name "push"; see NativePlugin.h.
+// Native plug-in "push"; see NativePlugin.h.
 class PushPlugin {
 public:
     struct Message {

@@ -1,9 +1,9 @@
-// Lets the player rate the game in its store: in a popup of the phone or on a web page.
+// Lets the player rate the game in its store: on phones usually in a popup, on desktops on a web page.
 #pragma once
 
 #include "zblibrary/prompts/ZBRatingConfig.h"
 
-// Phones provide this plug-in under the name "rate"; see NativePlugin.h.
+// Native plug-in "rate"; see NativePlugin.h.
 class RatePlugin {
 public:
     virtual ~RatePlugin() = default;

@@ -1,4 +1,4 @@
-// By default, ZBContentFeedback shows this dialog to players who have chosen at least four stars.
+// Asks the player to rate the game, by default after at least four stars in ZBContentFeedback.
 #pragma once
 
 #include "zblibrary/prompts/ThreeWayQuestion.h"

@@ -17,7 +17,7 @@ void stop();
 
 const ZBRatingConfig& config();
 
-// Counts the event, or saves `value` instead of a count. Then does the same as `checkConditionsAndDisplay`.
+// Counts the event. If `value` is set, saves it instead of the count. Then calls `checkConditionsAndDisplay`.
 std::optional<std::string> logEvent(std::string_view name, std::optional<Json> value = {});
 // If a condition of ZBRatingConfig is met, asks the player and returns the condition: the name of an event,
 // "kEventDays" or "kEventUses".

@@ -14,7 +14,7 @@ public:
         Callback<void()> onFadeIn;  // called after the fade-in, when the colour covers the screen
         double fadeOutTime = 0;     // ms from `fadeInAlpha` to `fadeOutAlpha`
         double fadeOutAlpha = 0;
-        Callback<void()> onFadeOut;  // called at the end, when the fade is gone
+        Callback<void()> onFadeOut;  // called after the fade-out
         Color color{0, 0, 0, 1};
     };
     ContentFade(ZBContentStack& stack, Params params);

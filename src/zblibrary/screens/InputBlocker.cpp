@@ -6,5 +6,5 @@
 
 InputBlocker::InputBlocker() : backKey_(ZBBackKeyListeners::insertBackKeyListener([] {})) {
     ZBTouchLocker::lockGlobalTouch(*this);
-    Touches::cancelAll();  // a finger may still press a button that is now covered
+    Touches::cancelAll();  // a finger may still be holding a button that is now covered
 }

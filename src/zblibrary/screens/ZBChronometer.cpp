@@ -20,13 +20,13 @@ void ZBChronometer::start() {
 void ZBChronometer::stop() {
     const bool wasRunning = timer_.isRunning();
     timer_.cancel();
-    if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
-        advance();  // unless a listener calls `stop` during an update: this frame is then already counted
+    // If a listener calls `stop` during an update, this frame is already counted.
+    if (wasRunning && Clock::frameTimestamp() > lastUpdate_) advance();
 }
 
 void ZBChronometer::pause() {
     if (!timer_.isRunning()) return;
-    timer_.pause();  // before `advance`, because that calls listeners, which may call `pause` again
+    timer_.pause();  // first, because `advance` calls listeners, and they may call `pause` again
     advance();
 }
 

@@ -15,7 +15,7 @@ void ZBContent::onStart() {
     visible = true;
     contentStack.listenForBackKey();
     contentStack.onTopChanged();
-    Touches::cancelAll();  // a finger may still press a button that is now covered
+    Touches::cancelAll();  // a finger may still be holding a button that is now covered
     Errors::protect([this] { onOpening(); });
     if (!parent() || phase_ != Phase::kOpening) return;
     animate(&ZBContent::animateIn, [this] {
@@ -26,8 +26,8 @@ void ZBContent::onStart() {
     });
 }
 
-// If the content stops during its opening animation, hides it. Otherwise a half-open popup could stay on the
-// screen, and the player couldn't close it.
+// If the content stops during its opening animation, hides it, because the player couldn't close a half-open
+// popup.
 void ZBContent::onStop() {
     if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
     if (parent()) contentStack.onTopChanged();
@@ -47,15 +47,15 @@ void ZBContent::finish(Callback<void()> onClosed) {
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
     phase_ = Phase::kClosing;
     contentStack.onTopChanged();
-    Touches::cancelAll();  // another finger may still press one of its buttons
+    Touches::cancelAll();  // another finger may still be holding one of its buttons
     animate(&ZBContent::animateOut, [this] {
         visible = false;
         contentStack.popOrStopContent(*this);
     });
 }
 
-// Plays the animation and then calls `onDone`, unless the content was removed. If the animation throws,
-// calls `onDone` immediately: otherwise the screen would stay locked.
+// Plays the animation and then calls `onDone`, unless the content was removed. If the animation throws, calls
+// `onDone` immediately, so that the screen doesn't stay locked.
 void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     const Callback<void()> done = [self = WeakRef<ZBContent>(this), onDone] {
         if (self) onDone();

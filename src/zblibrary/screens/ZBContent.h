@@ -21,7 +21,7 @@ public:
     void finish(Callback<void()> onClosed = {});
 
     // Calls `listener` when the content has closed for any reason. If it is already closed, calls `listener`
-    // immediately. If the stack is removed without being stopped first, doesn't call it.
+    // immediately. If the stack is removed without being stopped first, doesn't call `listener`.
     //
     //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
     void whenClosed(Callback<void()> listener);
@@ -60,6 +60,6 @@ private:
     void notifyClosed();  // calls all `whenClosed` listeners once
 
     Phase phase_ = Phase::kBuilt;
-    bool willPop_ = false;  // remove it when it becomes the topmost content
+    bool willPop_ = false;  // the stack removes this content when it becomes the topmost one
     std::vector<Callback<void()>> closeListeners_;
 };

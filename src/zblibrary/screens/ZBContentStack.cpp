@@ -80,14 +80,15 @@ void ZBContentStack::popContentAtIndex(int stackIndex) {
         Errors::warn("WARNING : ZBContentStack : attempting to popContent on an empty contentStack .");
         return;
     }
-    ZBContent* popped =
-        stackIndex == 0 ? nullptr : peekContent(stackIndex);  // removed nodes exist until the frame ends
+    ZBContent* popped = stackIndex == 0 ? nullptr : peekContent(stackIndex);
     if (!popped)
         throw std::out_of_range(
             fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",
                         fromBottom(stackIndex)));
     popped->stop();
-    popped->remove();  // does nothing if the topmost content was closing: `stop` has already removed it
+    // If `popped` is the topmost content and was closing, `stop` has already removed it. Then `remove` does
+    // nothing, and the pointer is still valid, because removed nodes exist until the end of the frame.
+    popped->remove();
 }
 
 void ZBContentStack::popAllContents() {

@@ -116,13 +116,13 @@ private:
 
     template <class T>
     T& insertContent(std::unique_ptr<T> content, int stackIndex) {
-        if (!isBeingEmptied_) start();  // otherwise, `stop` would do nothing and leave the content here
+        if (!isBeingEmptied_) start();  // without `start`, `stop` would do nothing and leave the content here
         return contents_.insert(std::move(content), std::max(stackIndex - 1, 0));
     }
 
-    // Starts the content. But contents that are pushed while `popAllContents` is running are removed without
-    // being started, and their `whenClosed` listeners are called after `popAllContents` has ended.
-    // Otherwise, two contents that open each other when they close would cause an endless loop.
+    // Starts the content, but not while `popAllContents` is running: two contents that open each other when
+    // they close would cause an endless loop. `popAllContents` also removes the new content, and its
+    // `whenClosed` listeners are called later.
     template <class T>
     T& startContent(T& content) {
         if (!isBeingEmptied_) content.start();

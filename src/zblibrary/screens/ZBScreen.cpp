@@ -39,8 +39,8 @@ void ZBScreen::fadeOutTo(Scenes::Factory next, const ScreenFade& fade) {
               .color = fade.color});
 }
 
-// `fadeIn` and `fadeOutTo` hide `content`. Show it again after the fade: if no other screen can be created,
-// this screen stays.
+// Shows the fade, and makes `content` visible afterwards. `fadeOutTo` has hidden it, but this screen stays if
+// no other screen can be created.
 void ZBScreen::pushFade(ContentFade::Params fade) {
     popups.pushContentAndStart<ContentFade>(std::move(fade)).whenClosed([this] { content.visible = true; });
 }

@@ -1,5 +1,5 @@
-// Base class of all screens: the content, the popups above it and the back key. Timers, tweens and
-// subscriptions of the screen run from its entry to its exit.
+// Base class of all screens. A screen has a content with popups above it, and handles the back key. Its
+// timers, tweens and subscriptions run from its entry to its exit.
 //
 //     class Title : public ZBScreen {
 //         void onStart() override {
@@ -33,7 +33,7 @@ protected:
     // Called if the back key is pressed while no popup is open. Default: asks the player whether to quit.
     virtual void onBackKey();
 
-    // Shows the screen with a fade. Call this in the constructor. `popups` isn't empty until the fade ends.
+    // Shows the screen with a fade. Call this in the constructor. `popups` contains the fade until it ends.
     void fadeIn(const ScreenFade& fade = {});
 
     // Fades out, and then changes to the next screen. The next screen is created before this one exits.

@@ -5,7 +5,7 @@
 //                                            .map = std::make_unique<GroupManager>(elements),
 //                                            .onMoving = [&](Point) { return !isLocked; }});
 //
-// A finger that moves the map doesn't count as handled. So the `onTouch` of this group and the nodes behind
+// A touch that moves the map doesn't count as handled. So the `onTouch` of this group and the nodes behind
 // the map receive the touch, too. If the map is a GroupManager, its `update` is called after each movement.
 #pragma once
 
@@ -14,8 +14,8 @@
 
 class BigMapScrollGroup : public ScrolledMap {
 public:
-    // The members mean the same as in ScrollBars::Style. These bars never fade. Without an image in
-    // `bottomBar` or `sideBar`, the bar has a grey background.
+    // The members mean the same as in ScrollBars::Style, but these bars never fade. If `bottomBar` or
+    // `sideBar` isn't set, this bar has a grey background instead of an image.
     struct Bars {
         double width = 10;
         Point offset;
@@ -41,9 +41,9 @@ public:
     };
     explicit BigMapScrollGroup(Params params);
 
-    // Scrolls the map until the point under `inContent` is at the centre of `borders`, or as near to it as
-    // the size of the map allows. `inContent` is a position on the screen, in content units. Meanwhile,
-    // fingers can't move the map.
+    // Scrolls the map until the point that is now at `inContent` is at the centre of `borders`, or as near to
+    // it as the size of the map allows. `inContent` is a position on the screen, in content units. While the
+    // map scrolls, fingers can't move it.
     void focusOnPoint(Point inContent);
     void focusOnItem(const Node& item);  // `item` must be on the map
 

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double kFrictionInterval = 1000 / 30.0;  // ms; the speed is multiplied by `kFriction` in this time
-constexpr double kFlingSpeedFactor = 0.6;          // content speed / average finger speed in the whole touch
+constexpr double kFlingSpeedFactor = 0.6;          // initial speed of the glide / average finger speed
 constexpr double kMinGlideSpeed = 0.006;           // units per ms; slower content stops
 // Units per ms. If the content glides faster than this, the touch that stops it doesn't reach the buttons.
 constexpr double kMinCatchSpeed = 0.05;

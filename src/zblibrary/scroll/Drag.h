@@ -21,7 +21,7 @@ Point glide(Point& speed, double ms);
 
 // Scrolls content while a finger drags it, and lets the content glide after the release.
 //
-// Buttons in the content work as usual until a touch becomes a drag. Then the pressed button gets a cancelled
+// Buttons in the content work as usual until a touch becomes a drag. Then the button receives a cancelled
 // touch. A touch on gliding content stops it. If the content is still fast, this touch presses no button.
 //
 // `delta`, `step` and `speed` are in local coordinates of the parent of `area`.
@@ -30,7 +30,8 @@ public:
     struct Params {
         Node& area;  // receives the touches; must be in front of the content's buttons
         double dragThreshold = Drag::kMoveSensitivity;  // content units (see Screen.h)
-        Callback<Point(Point delta)> constrainDelta;    // sets x or y to 0 if the content can't scroll there
+        // Returns the part of `delta` that can scroll the content, for example only y in a vertical list.
+        Callback<Point(Point delta)> constrainDelta;
 
         // Scrolls the content by `step`. Returns the distance that the content has really moved, which is
         // less than `step` at the end of the content.
@@ -51,11 +52,13 @@ private:
     void glide();
 
     const Params params_;
-    std::int64_t touchId_ = 0;  // touch that may drag the content; 0: none
+    std::int64_t touchId_ = 0;  // the touch that can drag the content; 0: none
     Point lastPosition_;        // the content has followed the finger up to this position; content units
     bool isDrag_ = false;
-    Point speed_;
-    double visibleSpeed_ = 0;  // units per ms; speed of the glide, measured in the last frame; 0: no glide
+    Point speed_;  // units per ms
+    // Units per ms. How fast the content really glided in the last frame; 0 if it stood still, for example at
+    // its end.
+    double visibleSpeed_ = 0;
     double lastTime_ = 0;
     Subscription gliding_;
 };

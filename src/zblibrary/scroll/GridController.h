@@ -4,7 +4,8 @@
 //     GridController sky(group, {.images = {{{.image = {"sky1.png"}}, {.image = {"sky2.png"}}}}});
 //     sky.update();  // after each movement of the group
 //
-// Cells and images are numbered from 1. The cells to the left and above have the numbers 0, -1 and so on.
+// The columns and rows of cells and images are numbered from 1. Cell {1, 1} starts at the group's origin. The
+// cells to its left and above it have the numbers 0, -1 and so on.
 #pragma once
 
 #include <compare>
@@ -42,7 +43,7 @@ struct GridStyle {
 
     Size size{320, 480};  // of a cell; images aren't scaled to this size
 
-    // Distances outwards from the edges of the visible screen, measured in cells. Cells up to `offset` are
+    // Distances outwards from the edges of the visible screen, measured in cells. Cells within `offset` are
     // created. They are removed when they are farther away than both `offset` and `exitOffset`.
     Insets offset{};
     StageSpawner::ExitOffsets exitOffset{};

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kMaxFlingTime = 250;    // ms; after a longer drag, the map doesn't glide
 constexpr double kMinFlingSpeed = 0.25;  // units per ms; below this speed, the map stops gliding
-constexpr double kOverlayEdge = 5;       // units; edge in which the overlay ignores drags with one finger
+constexpr double kOverlayEdge = 5;       // units; the overlay ignores one-finger drags this near to its edge
 
 }  // namespace
 

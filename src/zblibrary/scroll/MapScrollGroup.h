@@ -1,6 +1,7 @@
 // A map that is larger than the screen. One finger drags it, and after a flick it glides. Two fingers or the
-// mouse wheel change its scale in steps.
+// mouse wheel change its scale in steps, but only while the game accepts several touches.
 //
+//     multitouch_ = Touches::requestMultitouch();
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
 //
@@ -14,8 +15,8 @@ class MapScrollGroup : public ScrolledMap {
 public:
     struct Params {
         Rect borders;                   // area that the map should fill; content units (see Screen.h)
-        Rect extent;                    // area of the map, in its local coordinates; nodes may reach further
-        double minZoom = 0;             // smallest scale; larger if necessary to fill the borders
+        Rect extent;                    // area of the map, in its local coordinates; nodes can be outside
+        double minZoom = 0;             // smallest scale, unless a larger one is needed to fill the borders
         std::optional<double> maxZoom;  // largest scale, even if the borders aren't filled; default: no limit
         bool limitByLargerSide = false;  // allows zooming out until the whole map fits into the borders
 
@@ -35,7 +36,7 @@ public:
     double getMaxZoomOut() const;
 
     // Scrolls the map until `point` is at the centre of `borders`, or as near to it as the size of the map
-    // allows. `point` is in local coordinates of the map. Meanwhile, fingers can't move the map.
+    // allows. `point` is in local coordinates of the map. While the map scrolls, fingers can't move it.
     using OnFocused = ScrolledMap::OnFocused;
     void focusOnPoint(Point point, OnFocused onFocused = {});
     void focusOnItem(const Node& item, OnFocused onFocused = {});  // `item` must be on the map

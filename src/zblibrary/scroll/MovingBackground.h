@@ -29,7 +29,7 @@ public:
         ImageParams image;
         Callback<std::unique_ptr<Node>()> newImage;  // creates a node instead of `image`
         // In a vertical strip, `offsetY` is the gap between this image and the next one, and `offsetX` moves
-        // the next image sideways. In a horizontal strip, `offsetX` is the gap. The images that the
+        // the next image sideways. In a horizontal strip, the two are swapped. The images that the
         // constructor creates aren't moved sideways.
         Range offsetX;
         Range offsetY;

@@ -26,7 +26,7 @@ public:
         GridStyle grid;
         Point offset;
         Factor velocityFactor = 1;
-        int zIndex = 0;  // 0: behind all earlier layers of the list; 1: in front of one of them; and so on
+        int zIndex = 0;  // how many of the earlier layers in the list are behind this one
     };
     struct Params {
         std::vector<Layer> layers;  // from front to back, unless `zIndex` is set

@@ -22,8 +22,8 @@ public:
         double width = 5;
         Point offset;  // x moves the right bar, y the bottom bar; ignored for a bar with an image
         Color sliderColor{175 / 255.F, 175 / 255.F, 175 / 255.F};
-        std::optional<Color> barColor;  // background of bars without an image; default: none
-        std::optional<Background> bottomBar;
+        std::optional<Color> barColor;        // background of bars without an image; default: none
+        std::optional<Background> bottomBar;  // default: no image
         std::optional<Background> sideBar;
         ImageParams arrow;  // image on the sliders; rotated by 90° on the bottom slider
         bool fade = true;   // whether the bars fade out after each movement of the map

@@ -130,8 +130,8 @@ Rect ScrollList::box() const {
     if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
         start = *style.minBorder;
         length = std::max(*style.maxBorder - start, 0.0);
-        // Don't use `fromContent` here. If a parent is an AnchoredGroup, its transform calls this function,
-        // so the recursion would be endless.
+        // Don't use `fromContent` here. If a parent is an AnchoredGroup, `fromContent` calls this function,
+        // and the recursion would be endless.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
     const Rect itemsRect = items_->toParent().boundsOf(items_->box());
@@ -163,8 +163,8 @@ bool ScrollList::fitsBetweenBorders() const {
     return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
 }
 
-// Returns the start and end of the visible part of the list, with a margin on each side. `position` is the
-// position of `items_`, and the result is relative to it.
+// Returns the start and end of the part of the list that is visible when `items_` is at `position`, with a
+// margin on each side. The result is relative to `position`.
 std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
     const Rect& screen = Screen::geometry().visible;
     // The margin is half a screen, because the parent of a new list may still move to its final position.
@@ -368,8 +368,8 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     layOut(slideTime);
     buildAround(itemsPosition());
     if (params_.style.disableFocus) {
-        // If there is a gap at a border now, close it by moving each item. Don't move the group `items_`
-        // instead, because a drag would stop its animation half-way.
+        // If there is a gap at a border now, close it by moving each item, not the group `items_`. The player
+        // moves this group when dragging, which would stop its animation half-way.
         const double distance = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += distance;
         layOut(slideTime);
@@ -506,7 +506,7 @@ void ScrollList::alignWithMinBorder() {
     if (!params_.style.minBorder) return;
     buildUpTo(0);
     scrollTo(fromContent(*params_.style.minBorder) - begin_, 0);
-    if (focused_) setFocus(nullptr);  // the focused item may not be at `center_` any more
+    if (focused_) setFocus(nullptr);  // the focused item may have left `center_`
 }
 
 void ScrollList::alignWithMaxBorder() {

@@ -25,7 +25,7 @@ struct TableViewStyle {
     bool disableFocus = false;  // the list can stop between two items; needs `minBorder` and `maxBorder`
 
     // Ends of the visible list on the screen, in content units (see Screen.h): left and right, or top and
-    // bottom. The list stops scrolling there.
+    // bottom. The player can scroll until the first item reaches `minBorder` or the last item `maxBorder`.
     //
     // The constructor assumes that the parent of the list is at the origin. If the parent has another
     // position, call `alignWithMinBorder` after you have positioned the parent.
@@ -36,7 +36,7 @@ struct TableViewStyle {
     std::optional<Point> maskPosition;  // position of the mask; default: `ScrollList::Params::center`
 
     double headerPreviousOffSet = 0;  // moves the section headers along the list, but not the items
-    double headerNextOffSet = 0;      // space after the header, added to `gap`
+    double headerNextOffSet = 0;      // space after each section header, added to `gap`
 
     // In content units. A touch that moves further along the list scrolls it and presses no button.
     double dragThreshold = Drag::kMoveSensitivity;
@@ -51,7 +51,7 @@ public:
         int index = 0;
         int section = 0;
         ItemIndex(int inSection, int ofSection = 0) : index(inSection), section(ofSection) {}
-        operator int() const { return index; }  // for a list without sections
+        operator int() const { return index; }  // without sections, an ItemIndex is just a number
         friend bool operator==(const ItemIndex&, const ItemIndex&) = default;
     };
 
@@ -79,8 +79,8 @@ public:
 
     static constexpr double kFocusTime = 100;  // ms; how long the list scrolls to the focused item
 
-    // Gives an item the focus and scrolls it to `Params::center` in `time` ms. This also works with
-    // `disableFocus`, but the list then stops at its borders.
+    // Gives an item the focus and scrolls it to `Params::center` in `time` ms. With `disableFocus`, scrolls
+    // only as far as the borders allow.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
@@ -88,7 +88,7 @@ public:
     std::vector<Node*> getItems() const;  // only items that are already built, in order
     ItemIndex indexOf(const Node& item) const;
 
-    Node* getItemUnder(Point inContent) const;  // returns an item or a header; null if there is none
+    Node* getItemUnder(Point inContent) const;  // returns the item or header at this point, or null
     Node* getClosestItem() const;               // closest to the focus point; null if there are no items
 
     void lockOnClosestItem();
@@ -103,7 +103,7 @@ public:
     void stopMovementWithSpeed() { drag_.stop(); }
 
     // Adds an item, and gives it the focus unless `disableFocus` is set. If `animated` is true, the items
-    // behind it slide to their new positions. Update your own data first: `itemCallback` may be called for
+    // after it slide to their new positions. Update your own data first: `itemCallback` may be called for
     // items that aren't built yet, and then receives their new indexes.
     void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
@@ -124,7 +124,7 @@ private:
     Point lengthwise(double distance) const {
         return isHorizontal_ ? Point{distance, 0} : Point{0, distance};
     }
-    double& itemsPosition();                     // x or y of `items_`
+    double& itemsPosition();                     // position of `items_` in the scroll direction
     double fromContent(double inContent) const;  // converts an x or y from content to local coordinates
     double withinBorders(double position);
     bool fitsBetweenBorders() const;
@@ -159,8 +159,10 @@ private:
     std::vector<std::unique_ptr<Entry>> entries_;  // items and headers, in order
     int firstBuilt_ = 0;
     int nextToBuild_ = 0;
-    double begin_ = 0;  // start of the list, including the gap before the first entry; relative to `items_`
-    double end_ = 0;    // end of the last entry; relative to `items_`
+    // Start and end of the entries that are built, relative to `items_`. `begin_` includes the gap before the
+    // first of them.
+    double begin_ = 0;
+    double end_ = 0;
     double largestSize_ = 0;
     Items* items_;
     DragAndFling drag_;

@@ -126,9 +126,8 @@ Point ScrolledMap::withinBorders(Point position) const {
 
 void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
-    // `stopFocusMove` has called the callback of the previous move, which may have started another move.
-    // Cancel that move, too, but call its callback only in the next frame. Otherwise, a callback that always
-    // starts a new move would cause an endless loop.
+    // The callback of the previous move may have started a nested move. Cancel the nested move, too, but
+    // defer its callback. Calling it now could cause an endless loop.
     if (const auto nested = std::exchange(focusMove_, {}))
         onFocusedGuard_.defer([nested] { nested->onFocused(true); });
     resetMapScrollTouches();

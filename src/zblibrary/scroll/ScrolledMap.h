@@ -98,7 +98,7 @@ protected:
 private:
     struct Fling {
         Point speed;                     // units per ms
-        std::optional<double> lastTime;  // ms; last frame of the glide; nullopt before the first one
+        std::optional<double> lastTime;  // ms; time of the last gliding frame; nullopt before the first one
         bool isMoving = false;           // whether the last frame moved the map; false at a border
     };
     struct FocusMove {
@@ -118,7 +118,7 @@ private:
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
     bool barControl_ = false;
-    double ignoredUntil_ = 0;  // ms; the last frame in which the map ignored touches
+    double ignoredUntil_ = 0;  // ms; time of the last frame in which the map ignored touches
     // Squared distance of the two fingers at the start of the pinch, then at the last zoom step. 0: no pinch.
     double pinchReference_ = 0;
     std::optional<Fling> fling_;

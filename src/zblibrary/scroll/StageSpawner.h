@@ -22,8 +22,8 @@ struct StageItemParams {
     // Area in local coordinates of the spawner's group. The item is created when the area is near the screen.
     Rect trigger;
     std::optional<int> triggerTick{};  // `update` ticks to wait after the trigger has come near the screen
-    // True: the description is deleted if the trigger leaves the screen before the item is created. Use this
-    // only if the trigger is already near the screen.
+    // True: `update` deletes the description if the trigger is far from the screen. So use this only if the
+    // trigger is near the screen from the start.
     bool isRemovable = false;
     Callback<std::unique_ptr<Node>()> newItem{};  // creates the node of the item; may return null
 };
@@ -41,8 +41,8 @@ public:
     struct Item : Referable {
         explicit Item(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        // Null if the item has no node, or if other code has removed the node. Then `params.trigger` counts
-        // as the area of the item.
+        // Null if the item has no node, or if other code has removed the node. An item is removed when its
+        // node has left the screen or, without a node, when `params.trigger` has left the screen.
         WeakRef<Node> node;
         bool isLeaving = false;  // already being removed; listeners can't remove the item a second time
     };
@@ -56,7 +56,7 @@ public:
         std::optional<double> bottom;
     };
     struct Configuration {
-        bool shouldAddItemOnUpdate = true;  // whether `update` creates items, for example not during a pause
+        bool shouldAddItemOnUpdate = true;  // false: `update` creates no items, for example during a pause
         int minimumBufferSize = 0;          // if the buffer is smaller, `addNewItemParamsToBuffer` is called
 
         // The insert frame is the visible screen, extended by these distances in content units. Items are
@@ -90,7 +90,7 @@ public:
     void updateBuffer();  // calls `addNewItemParamsToBuffer` if the buffer is below its minimum size
     size_t bufferSize() const { return buffer_.size(); }
 
-    // Creates an item at once. If the item is outside both frames, the next `update` removes it.
+    // Creates an item at once. If the item is far from the screen, the next `update` removes it.
     void addItemToStage(const StageItemParams& params);
     void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
@@ -102,6 +102,7 @@ public:
     Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
     Item* lastItem() const { return items_.empty() ? nullptr : items_.back().get(); }
 
+    // `Configuration` explains the insert frame and the remove frame.
     Rect getInsertFrameAbsolute() const;  // in content units (see Screen.h)
     Rect getRemoveFrameAbsolute() const;  // in content units
     Rect getInsertFrame() const;          // in local coordinates of the group
@@ -111,7 +112,7 @@ public:
     Rect getItemParamsRect(const StageItemParams& params) const {
         return group_.toContent().boundsOf(params.trigger);
     }
-    // `rect` is in content units. For the two frames, see `Configuration`.
+    // `rect` is in content units.
     bool rectIsInFrame(const Rect& rect) const;     // touches the insert frame
     bool rectIsOutOfFrame(const Rect& rect) const;  // outside the insert frame and the remove frame
 

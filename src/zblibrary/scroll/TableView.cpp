@@ -203,7 +203,7 @@ void TableView::animateTo(double position, double time) {
 
 void TableView::bounceBack() {
     const double tolerance =
-        endPosition() == 0 ? 0 : params_.rowSize / 2;  // a smaller gap below the last row may stay
+        endPosition() == 0 ? 0 : params_.rowSize / 2;  // a smaller gap below the last row isn't closed
     if (list_->y > 0)
         animateTo(0, kBounceTime);
     else if (list_->y < endPosition() - tolerance)

@@ -1,5 +1,5 @@
-// Replaces the plug-in on devices without a social network. Every login fails in the next frame, so that
-// callers don't wait for the time-out.
+// Used if the native SocialPlugin is missing. Every login fails in the next frame, so that callers don't wait
+// for the time-out.
 #pragma once
 
 #include <utility>

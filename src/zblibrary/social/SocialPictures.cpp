@@ -14,9 +14,9 @@ void notify(const SocialPictures::OnPicture& callback, const std::optional<std::
     callback.callWithContext("Failed in downloadPictureCallback callback", filename);
 }
 
-// The file name depends on the request, not on the URL, because the network changes its URLs all the time.
-// Otherwise, each start of the game would add new files. If the URL changes while the game is running, the
-// new file gets another `number`, because the old file may still be on the screen.
+// Creates the name from the path of the request. The network changes the URL of a picture all the time, so
+// names from the URL would add files at each start of the game. If the URL changes while the game is running,
+// the new file gets another `number`, because the old picture may still be on the screen.
 std::string fileNameFor(const std::string& path, int number) {
     return fmt::format("socialpicture-{:016x}-{}", std::hash<std::string>()(path), number);
 }

@@ -18,8 +18,8 @@
 
 struct FBPictureParams {
     std::string userId = "me";
-    Size size{};                               // content units; default: chosen by the network
-    SocialPlugin::Parameters requestParams{};  // more parameters for the URL of the request
+    Size size{};  // content units; default: chosen by the network
+    SocialPlugin::Parameters requestParams{};
     bool invalidateCache = false;
 };
 

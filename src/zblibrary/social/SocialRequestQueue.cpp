@@ -34,7 +34,7 @@ void dropRequest(const FBRequest& request) {
 
 // Returns the path in the URL of the next page, without the version of the API and with "&" at the end:
 // "https://.../v2.0/me/friends?after=1" becomes "me/friends?after=1&". The server in the URL is ignored,
-// because only the network's own server may get the token.
+// because only the network's own server may receive the token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
@@ -148,7 +148,7 @@ void SocialRequestQueue::send() {
 
 void SocialRequestQueue::handle(const FBEvent& event) {
     busyIndicator_.reset();
-    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // not for the current request
+    if (!current_ || responseTypeFor(current_->type) != event.type) return;  // late response after a time-out
     if (event.type == FBEvent::Type::kSession)
         handleSession(event);
     else

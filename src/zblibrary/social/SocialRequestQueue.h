@@ -103,8 +103,8 @@ private:
     Dialog::BusyIndicator busyIndicator_;
 };
 
-// Sends a request whose path contains the player's token. If the permissions or the token are missing, logs
-// in first. If the player doesn't grant the permissions, the request isn't sent.
+// Sends the request that `build` returns, whose path contains the player's token. If the token or a
+// permission is missing, logs in first. If the player doesn't grant the permissions, the request isn't sent.
 template <class Queue>
 void makeWithToken(Queue& queue, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
                    Callback<FBRequest()> build) {

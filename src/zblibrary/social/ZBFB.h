@@ -1,6 +1,6 @@
 // Connects the game to a social network, for example to post messages or to load the player's friends. If
-// necessary, the player is logged in first. The callback usually runs later. The call has only succeeded if
-// `isDone()` of the response is true.
+// necessary, the player is logged in first. The callback may run at once or later. The call has only
+// succeeded if `answer.isDone()` is true.
 //
 //     ZBFB::postToWall({.requestParams = {{"name", "Rubblewick"}, {"link", "https://..."}},
 //                       .callback = [](auto& answer) { if (answer.isDone()) reward(); }});

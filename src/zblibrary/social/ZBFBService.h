@@ -23,7 +23,7 @@ struct ZBFBServiceConfig {
     // Added in front of the topic of each notification. For example, {"mine"} changes the topic {"userInfo"}
     // to {"mine", "userInfo"}. Listeners can select notifications by topic; see ZBNotification.h.
     Phases notificationsPrefix{};
-    bool shouldNotifyNils = true;  // whether listeners are notified of deleted data, as at a logout
+    bool shouldNotifyNils = true;  // whether listeners are notified of deleted data, for example at a logout
 };
 
 // A downloaded picture. If the key of a `kFacebookService` notification is "pictures", its value is a map

@@ -16,7 +16,7 @@ namespace {
 
 struct StoredAchievement {
     bool unlocked = false;
-    bool sent = false;  // the network has accepted it
+    bool sent = false;  // the network has accepted the achievement
     bool showBanner = true;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(StoredAchievement, unlocked, sent, showBanner)

@@ -36,8 +36,8 @@ namespace ZBGameNetwork {
 void start(ZBGameNetworkConfig config);
 void stop();
 
-// `callback` gets the result from the network. It isn't called if nothing is sent, for example because the
-// network already has the achievement.
+// `callback` receives the result from the network. It isn't called if nothing is sent, for example because
+// the network already has the achievement.
 void unlockAchievement(const std::string& id, bool showBanner = true,
                        Callback<void(bool isDone)> callback = {});
 bool isAchievUnlocked(const std::string& id);

@@ -1,9 +1,9 @@
-// Saves structs in the game's database and loads them. Each class lists once which member belongs to which
-// column, and then needs no SQL.
+// Saves structs in the game's database and loads them. For each struct, a constant such as `kPets` lists
+// which member belongs to which column.
 //
 //     struct Pet {
 //         enum class Kind { kDog, kCat };
-//         int id = 0;  // row id; 0 until it is saved; std::int64_t for large ids
+//         int id = 0;  // row id; 0 until it is saved; use std::int64_t for large ids
 //         std::string name;
 //         Kind kind = Kind::kDog;
 //         bool hungry = true;
@@ -29,9 +29,9 @@
 // Numbers and texts are stored unchanged, and booleans as "true" or "false". Enums are stored as the listed
 // texts, or as numbers if no texts are listed. Everything else is stored as JSON.
 //
-// If the row has NULL, or an empty text instead of a number or JSON, the member keeps its default. Rows that
-// can't be read, for example with an enum value of a newer version, are reported and skipped, but stay in the
-// table. If the table lacks a column, `find` and `save` throw.
+// If a column is NULL, or has an empty text instead of a number or JSON, the member keeps its default. Rows
+// that can't be read, for example with an enum value of a newer version, are reported and skipped, but stay
+// in the table. If the table lacks a column, `find` and `save` throw.
 //
 // Each change is saved at once. If you make many changes one after the other, create an AtomicSave first, so
 // that the game's database is written only once.

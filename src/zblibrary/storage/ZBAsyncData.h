@@ -34,7 +34,7 @@ public:
         // receives {"tools", "pick"}; see `ZBNotification::listenFor`. Default: the key itself.
         std::map<std::string, Phases> dataNotifications{};
         Phases notificationsPrefix{};  // added in front of the topic of each notification
-        bool shouldNotifyNils = true;  // true: also announces removed keys and other keys without a value
+        bool shouldNotifyNils = true;  // also announces keys without a value, such as removed ones
         bool staticFields = false;     // if true, only keys in `dataNotifications` are announced
     };
 

@@ -19,8 +19,8 @@ std::optional<double> amountIn(const Json& value) {
 
 void start(const Amounts& startingAmounts) {
     wallet.emplace("ZBCreditsFile.json");
-    // Remove invalid amounts, such as null, which was saved instead of NaN. These credits get their starting
-    // amounts again.
+    // Remove invalid amounts, such as null, which JSON files contain instead of NaN. These credits get their
+    // starting amounts again.
     for (auto credit = wallet->values.begin(); credit != wallet->values.end();)
         credit = amountIn(*credit) ? std::next(credit) : wallet->values.erase(credit);
     for (const auto& [name, amount] : startingAmounts)

@@ -10,7 +10,7 @@
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/storage/StoredMap.h"
 
-// Sent when an amount has changed, for example the player's coins. The value is the name of the amount.
+// Sent when an amount has changed, for example the player's coins. The payload is the name of the amount.
 inline const Notification<std::string> kCreditChanged{"creditChanged"};
 
 namespace ZBCredits {

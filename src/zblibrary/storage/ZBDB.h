@@ -119,11 +119,11 @@ auto select(Sql sql, Read&& read, const Values&... values) {
 // database counts as damaged.
 void setIntegrityChecks(std::vector<Sql> checks);
 
-// Opens the player's database if it isn't open yet. If it is missing or damaged, uses the last backup, or
+// Opens the game's database if it isn't open yet. If it is missing or damaged, uses the last backup, or
 // else the bundled database. Returns false if none of the three databases can be read.
 bool ensureOpen();
 
-// Replaces the player's database by the bundled one, or by another file. Returns false and changes nothing if
+// Replaces the game's database by the bundled one, or by another file. Returns false and changes nothing if
 // that file is missing or damaged.
 bool copyDefaultDB(std::string_view fileName = kBundledDatabase,
                    Files::Folder folder = Files::Folder::kResources);

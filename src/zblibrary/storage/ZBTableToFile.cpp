@@ -22,7 +22,7 @@ constexpr int kMaxAttempts = 3;
 constexpr double kRetryDelay = 5000;  // ms until failed writes are repeated
 
 // The journal: new contents of several files while they are written. If the process is killed, the next start
-// completes the writes. CBOR despite its name, because JSON can't contain the binary database.
+// completes the writes. The file is CBOR despite its name: JSON can't contain the binary database.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // new contents by file name; "" removes the file
@@ -91,7 +91,7 @@ std::string journalContent() {
 void writeAll() {
     const auto durability = needFsync.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
     // Several files need a journal, so that they are replaced atomically. If an old journal exists, replace
-    // it even for a single file. Otherwise, the next start would restore the old data.
+    // it even for a single file, because the next start would restore its old data.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
     const auto flush = [&] {
         if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);

@@ -19,10 +19,10 @@ using Container = Callback<std::optional<Json>(std::string_view key, const Json&
 void start(const std::vector<std::string>& fileList, Container container = {});
 void stop();
 
-// These functions return the published value, or the default if there is none or if it is an empty text. If
-// the value, or a field of a table, has another type than its default, the error is reported and the default
-// is used. Fields of nested tables aren't checked, so check them before you use them. If the key has no
-// default of the requested type, std::logic_error is thrown.
+// These functions return the published value, or the default if no value or only an empty text is published.
+// If the value, or a field of a table, has another type than its default, the error is reported and the
+// default is used. Fields of nested tables aren't checked, so check them before you use them. If the key has
+// no default of the requested type, std::logic_error is thrown.
 Json getTable(std::string_view key);
 Json getDefaultTable(std::string_view key);  // always the default, even if there is another table on the web
 std::string getString(std::string_view key);

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Places tiles one after the other, until they cover `length` and there are at least `count`. `add` creates a
-// tile at the given offset, and returns the distance to the next tile. A tile can also be a whole row.
+// Calls `add` until the tiles cover `length` and there are at least `count`. `add` creates a tile, or a whole
+// row of tiles, at the given offset. It returns the distance to the next tile or row.
 template <class Add>
 void layTiles(double length, int count, std::string_view stepName, Add&& add) {
     double position = 0;

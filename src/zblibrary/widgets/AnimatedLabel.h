@@ -1,5 +1,5 @@
-// A short text, such as "+5", that rises, grows and fades out. It then stays invisible, and its owner must
-// remove it.
+// A short text, such as "+5". After `play`, it rises, grows and fades out. It then stays invisible, and its
+// owner must remove it.
 #pragma once
 
 #include <string>

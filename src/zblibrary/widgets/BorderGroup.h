@@ -15,7 +15,7 @@ struct BorderPieceStyle {
     Fit fit = Fit::kNatural;
     Tiling tiling;  // for kTiled; `tiling.width` and `tiling.height` are ignored: set `size`
     // For kTiled and kScaled. Default for an edge: as long as its side minus `insets`, and as thick as the
-    // image. Default for a scaled corner: the size of the image. A tiled corner has no default.
+    // image. Default for a scaled corner: the size of the image. A tiled corner needs a size or a tile count.
     Size size;
     // For a corner: its distances from the sides of the border. For an edge: the gaps at its two ends, so
     // `topBorder` only uses `left` and `right`.
@@ -38,7 +38,7 @@ public:
     struct Params {
         BorderStyle style;
         Point position;
-        Size size;  // default: the size of the visible screen, centred on it if `position` isn't set
+        Size size;  // default: the size of the visible screen; see `panelArea`
     };
     explicit BorderGroup(const Params& params);
 

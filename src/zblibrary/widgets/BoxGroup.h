@@ -17,7 +17,7 @@ public:
     struct Params {
         BoxStyle style;
         Point position;
-        Size size;  // default: the size of the visible screen, centred on it if `position` isn't set
+        Size size;  // default: the size of the visible screen; see `panelArea`
     };
     explicit BoxGroup(const Params& params);
 

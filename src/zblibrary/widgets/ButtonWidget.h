@@ -57,7 +57,7 @@ public:
     void setEnabled(bool isEnabled);
     bool isEnabled() const { return isEnabled_; }
 
-    // Shows the button as released and gives up the current touch: `onRelease` isn't called for it.
+    // Shows the button as released. If a finger still presses it, `onRelease` isn't called for this touch.
     void loseFocus();
 
     // Groups at the centre of the button, to which you can add nodes. While the button is pressed,

@@ -1,5 +1,5 @@
 // The button of older games. Use ButtonWidget in new code. Difference: the nodes below a LegacyButton receive
-// the touch, too, unless a callback returns true. A selected button swaps its images: it shows `overSrc`, and
+// the touch, too, unless a callback returns true. A selected button swaps its images: it shows `overSrc`, but
 // `defaultSrc` while it is pressed.
 #pragma once
 

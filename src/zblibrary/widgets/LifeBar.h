@@ -40,7 +40,7 @@ public:
         // Image file. Default: for kMove, a rectangle as large as the last fill image; otherwise, no mask.
         std::string mask;
         std::optional<Label> label;
-        double barValue = 0;  // part of the value that each fill image shows; 0: the bar is always empty
+        double barValue = 0;  // value at which the first fill image is full; 0: the bar is always empty
         double initialValue = 0;
         // For kMove and kMoveMask: corrects the position of the fill or mask. `left` and `top` move it right
         // and down when the bar is empty. `right` and `bottom` move it left and up when the bar is full.

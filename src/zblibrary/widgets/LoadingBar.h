@@ -30,8 +30,8 @@ public:
         // For kMove: corrects the position of the fill. `left` and `top` move it left and up when the bar is
         // empty. `right` and `bottom` move it right and down when the bar is full.
         Insets insets;
-        // For kScale, separately for x and y. If `orientation` is positive, the fill grows from `minScale` to
-        // `maxScale` as the value rises. Negative: the fill shrinks instead. 0: it keeps `maxScale`.
+        // For kScale. Along an axis where `orientation` is positive, the fill grows from `minScale` to
+        // `maxScale` when the value rises. Negative: the fill shrinks instead. 0: it keeps `maxScale`.
         Point minScale{0.001, 0.001};
         Point maxScale{1, 1};
     };

@@ -28,7 +28,7 @@ public:
         if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
     }
 
-    // Excludes the mark of the current page, so that the group doesn't move when the page changes.
+    // Excludes `overImage`, so that the group doesn't move when the page changes.
     Rect box() const override { return box_; }
 
 private:

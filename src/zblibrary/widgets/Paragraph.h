@@ -12,7 +12,7 @@ public:
         std::string text;
         int width = 40;  // maximum number of characters per line; a longer word gets a line of its own
         double size = 16;
-        // Lines are `lineHeight * size` apart. The first line's centre is this far below the origin.
+        // Lines are `lineHeight * size` apart. The centre of the first line is equally far below the origin.
         double lineHeight = 1;
         std::string font;
         Text::Align align = Text::Align::kLeft;  // kLeft: the lines start at x = 0; kRight: they end there

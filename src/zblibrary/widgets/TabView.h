@@ -34,7 +34,7 @@ public:
     struct Params {
         std::vector<Tab> buttons;
         bool isVertical = false;
-        Point buttonOffset;  // gap between two tabs
+        Point buttonOffset;  // from the end of one tab to the start of the next
         View buttonView;
         View contentView;
         bool contentAbove = false;  // draws the content above the tabs where they overlap

@@ -21,8 +21,8 @@ public:
         ButtonWidget::Params disabledButtonParams;
         ImageParams fillImage;
         std::string fillMask;
-        // The fill image stops at `fillFinalOffset`. If both offsets are equal, it slides by its own length.
-        // Otherwise, its start is shifted by the difference.
+        // The fill image slides to `fillFinalOffset`. Its start is `fillInitialOffset`, moved against
+        // `orientation` by the width or height of the image.
         Point fillInitialOffset{0, -50};
         Point fillFinalOffset{0, -50};
         Point fillOffset;          // moves the fill image together with its mask

@@ -28,7 +28,7 @@ Callback<void()> cleanCallback;
 
 Group& open(Subscription backKey) {
     closePopUp();
-    Touches::cancelAll();  // a finger may still press a button below the popup
+    Touches::cancelAll();  // a finger may still be holding a button below the popup
     Group& group = Stage::top().add<PopUpLayer>(std::move(backKey));
     openLayer = group;
     const Rect screen = Screen::geometry().visible;

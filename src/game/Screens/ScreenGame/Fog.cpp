@@ -24,8 +24,8 @@ constexpr unsigned kFallingDiagonal = 9, kRisingDiagonal = 6;
 
 bool has(unsigned cells, unsigned i) { return (cells >> i & 1) != 0; }
 
-// Returns whether the sea cell `i` of `kCellsAroundCorner` counts as fogged. The sea has no fog of its own,
-// but the border of the fog on land should continue straight across the sea.
+// Returns whether the sea cell `i` of `kCellsAroundCorner` counts as fogged. The sea has no fog of its own.
+// But where the edge of the fog reaches the shore, it should continue in a straight line over the water.
 bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
     const unsigned horizontal = i ^ 1, vertical = i ^ 2, diagonal = i ^ 3;
     if (has(sea, horizontal)) return has(fogged, vertical);

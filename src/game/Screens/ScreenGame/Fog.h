@@ -1,5 +1,5 @@
 // Draws the fog over the unrevealed part of a continent: drifting mist, and a bright edge of clouds around
-// open land. The class Terrain darkens the land below the fog.
+// revealed land. The class Terrain darkens the land below the fog.
 #pragma once
 
 #include <array>
@@ -46,8 +46,8 @@ private:
     // neighbouring corners look different. Second index: `CornerCells::fogged`. If none or all of the
     // cells are fogged, there is no edge.
     std::array<std::array<const Sheet::Frame*, 15>, 4> edgeFrames_{};
-    // Images of a wider edge, for a single house or site in the fog. The image of the site would partly hide
-    // the normal edge. Index: `CornerCells::fogged`.
+    // Images of a wider edge, drawn around the house or a site while all neighbouring cells have fog. The
+    // image of the house or site would partly hide the normal edge. Index: `CornerCells::fogged`.
     std::array<const Sheet::Frame*, 15> clearingFrames_{};
     std::array<const Sheet::Frame*, 4> bankFrames_{};
     double driftOffset_ = 0;

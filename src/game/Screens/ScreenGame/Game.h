@@ -1,5 +1,6 @@
 // The continent map with its input. A tap or a hold flies the balloon to a fogged cell, a site or the house.
-// This lifts the fog, or opens the site or the house. A drag scrolls the map.
+// This lifts the fog, shows the site's info bubble or dialogue, or opens the workshop. A drag scrolls the
+// map.
 #pragma once
 
 #include "game/Screens/ScreenGame/GameGrid.h"

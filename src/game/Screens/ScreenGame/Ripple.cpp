@@ -8,7 +8,7 @@
 
 namespace {
 
-// Each circle grows for kWaveTime ms. It takes kFadeTime ms to fade in, and to fade out.
+// Each circle grows for kWaveTime ms. Fading in and fading out take kFadeTime ms each.
 constexpr double kWaveTime = 1000, kFadeTime = 250;
 constexpr double kTotalStartDelay = 800;
 constexpr double kMinScale = 0.2;

@@ -1,5 +1,5 @@
-// Circles that spread from a cell where no site was found. The nearer the closest hidden site is, the more
-// circles there are, and the larger and whiter they are. Removes itself after the last one.
+// Circles that spread from a cell where no site was found. Close to a hidden site, there are more circles,
+// and they are larger and whiter. Removes itself after the last circle.
 #pragma once
 
 #include "platform/Node.h"

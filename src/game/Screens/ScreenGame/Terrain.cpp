@@ -24,8 +24,8 @@ Point scatter(CellCoord coord) {
 }
 
 // Returns whether a tile gets a random offset. Only objects on the ground (layer 7) get one, such as trees
-// and hills. Exceptions: tiles that are one cell wide and must fit together, such as paths and rivers, very
-// large objects, and `kFixedTiles`.
+// and hills. Exceptions: very large objects, `kFixedTiles`, and tiles that are one cell wide and must fit
+// together, such as paths and rivers.
 bool isScattered(LayerType type, const Sheet::Frame& frame) {
     constexpr std::array kFixedTiles{"grass_field", "grass_mill", "magic_arch", "lava_volcano"};
     return type == kLayerType7 && frame.size.width > kCellSide && frame.size.width < 2 * kCellSide &&

@@ -1,5 +1,5 @@
 // The land of a continent with its plants and buildings, darker where it is under fog. Draws only the visible
-// cells, so that drawing a large continent isn't slower.
+// cells, so that drawing a large continent isn't slower than a small one.
 #pragma once
 
 #include <memory>

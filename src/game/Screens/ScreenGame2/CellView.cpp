@@ -22,7 +22,7 @@ constexpr double kLockAppearTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;
 constexpr double kBounceTime = 50;
-constexpr double kHeavyCracksHealth = 0.5;  // at this fraction of the hit points or less
+constexpr double kHeavyCracksHealth = 0.5;  // show heavy cracks at this fraction of the hit points or less
 constexpr double kLightCracksHealth = 0.9;
 constexpr Color kBlastTint{1, 0, 0, 1};
 constexpr Color kBlastSilhouetteTint{0.5f, 0, 0, 1};

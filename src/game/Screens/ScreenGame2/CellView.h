@@ -42,7 +42,7 @@ private:
     const ExplorationCell& cell_;
     const Layers layers_;
     Node* block_ = nullptr;  // block or enemy; null if the cell is empty
-    Color tint_;             // normal colour of the block; it is shown in red if the bomb would hit it
+    Color tint_;             // normal colour of the block; if the bomb would hit it, red is used instead
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;

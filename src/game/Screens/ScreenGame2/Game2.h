@@ -15,7 +15,7 @@ public:
     // `owner` is the screen. During a fight, the screen ignores touches.
     explicit Game2(Group& owner);
 
-    // Does the same as a tap on a cell. Returns false during a fight.
+    // Hits the block or enemy in a cell, like a tap while no bomb is shown. Returns false during a fight.
     bool performAction(CellCoord coord);
     bool isLocked() const { return isLocked_; }
 

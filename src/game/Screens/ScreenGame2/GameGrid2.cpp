@@ -22,8 +22,8 @@ constexpr double kMinZoom = 0.75;
 constexpr double kFrontFaceHeight = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHeadHeight = 20;     // how far an enemy reaches into the row above
 constexpr double kAutoCollectDelay = 2500;  // ms; shortest time until pickups are collected automatically
-constexpr double kBadgeOffsetY = 20;        // of an enemy's life and attack, below the middle of its cell
-constexpr Point kPickHitOffset{-10, -8};    // of the spark, from the middle of the block
+constexpr double kBadgeOffsetY = 20;        // from the middle of an enemy's cell down to its badges
+constexpr Point kPickHitOffset{-10, -8};    // from the middle of a block to the spark of a hit
 constexpr double kHintTime = 5000;
 constexpr double kRingScale = 20, kMarkHeight = 15;
 constexpr double kShakeTime = 220;
@@ -119,8 +119,7 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
-// Returns the cell whose block or enemy the player sees at this point. The front face of a block reaches into
-// the row below, and the head of an enemy into the row above.
+// The front face of a block reaches into the row below, and the head of an enemy into the row above.
 CellCoord GameGrid2::touchedCell(Point inContent) const {
     const auto cellAtOffset = [&](double offsetY) {
         const CellView* view = field_->getBlockForTouch(inContent + Point{0, offsetY * map().yScale});

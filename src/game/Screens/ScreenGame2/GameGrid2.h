@@ -21,7 +21,7 @@ class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        Callback<void()> onAttackFinished;  // called after the animation of an attack on an enemy
+        Callback<void()> onAttackFinished;  // called after the animation of the hero's attack on an enemy
     };
     explicit GameGrid2(Params params);
 

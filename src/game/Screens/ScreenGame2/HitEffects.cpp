@@ -34,7 +34,6 @@ const ParticleType kDust{.image = spritesImageSheet,
                          .fadeOutSpeed = -1,
                          .lifeTime = 1500};
 
-// Smoke where an enemy has died.
 const ParticleType kSmoke{.image = spritesImageSheet,
                           .frames = {"part_dust"},
                           .weight = -0.08,

@@ -1,4 +1,4 @@
-// The screen of a dig site: one visit, its HUD, and the popups that open during it.
+// The screen of a dig site: its map, its HUD, and the popups that open during a visit.
 #pragma once
 
 #include "game/Configs/Sheets.h"

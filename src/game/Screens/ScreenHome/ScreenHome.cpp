@@ -52,8 +52,8 @@ Scenes::Factory sceneAt(Destination destination) {
     }
 }
 
-// Returns how many semitones the destination's music is above the title music. The sound of the start touch
-// is shifted by the same interval, so that it fits the music that follows.
+// Returns how many semitones the destination's music is above the title music. `play` shifts its sound effect
+// by the same interval, so that it fits the music that follows.
 int semitonesAboveTitle(Destination destination) {
     constexpr int kContinentSemitones[] = {0, 0, -2, 1, 2};
     switch (destination) {
@@ -68,7 +68,7 @@ int semitonesAboveTitle(Destination destination) {
 
 ScreenHome::ScreenHome() {
     name = "ScreenHome";
-    // The images load in the background while the screen is built.
+    // Other threads read these images while this thread builds the screen.
     const auto background = Texture::load(HomeStyles::Background.image);
     const auto sheet = Sheet::load(HomeStyles::imageSheet);
     background->preload();
@@ -97,8 +97,8 @@ void ScreenHome::addBackground() {
     constexpr double kDrift = 4;
     Image& background = content.add<Image>(HomeStyles::Background);
     background.moveTo(screen.center());
-    // Enlarge the background, so that its edges stay outside of the screen while it sways, also on wide
-    // phones.
+    // The background sways, and its edges must stay outside of the screen. The screen of a wide phone is
+    // about as wide as the background or wider, so enlarge the background by at least 5 % there.
     constexpr double kWideScreen = 566;
     background.scaleTo(std::max(screen.width >= kWideScreen ? 1.05 : 1,
                                 fillProportion({screen.width + 2 * kDrift, screen.height + 2 * kDrift},

@@ -34,7 +34,7 @@ ScreenInitialCutScene::ScreenInitialCutScene()
 void ScreenInitialCutScene::onStart() {
     film_.setAnimationByName("animation");
     ZBAudio::stopSound(kBGMTitle);
-    ZBAudio::playSingleSound(kBGMIntroCutScene);  // from its beginning, in sync with the film
+    ZBAudio::playSingleSound(kBGMIntroCutScene);  // from the beginning, even if the film was shown before
 }
 
 void ScreenInitialCutScene::onStop() {

@@ -104,7 +104,7 @@ void ScreenRevive::onOverlayEnded() {
     waitForRevival();
 }
 
-// Leaves the screen as soon as the hero is alive. This may have happened while the settings were open.
+// Leaves the screen as soon as the hero is alive. The hero may have revived while the settings were open.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
     revivalSubscription_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {

@@ -16,5 +16,5 @@ public:
 
 private:
     const Equip equip_;
-    StateImage<bool>* slot_ = nullptr;  // state: whether the hero wears the item; null if the item is locked
+    StateImage<bool>* slot_ = nullptr;  // state true: the hero wears the item; null: the item is locked
 };

@@ -15,7 +15,7 @@ const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectible
 
 // The materials are in two columns, between the wall and the blueprints.
 Point positionOf(int index) {
-    constexpr double kHeight = 186, kMaxRowHeight = 31;  // kHeight: distance from the first to the last row
+    constexpr double kHeight = 186, kMaxRowHeight = 31;  // kHeight: largest distance from first to last row
     constexpr int kRows = (kMaterialCount + 1) / 2;
     return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * std::min(kMaxRowHeight, kHeight / (kRows - 1))};
 }

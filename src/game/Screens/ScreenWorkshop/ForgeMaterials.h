@@ -15,7 +15,7 @@ private:
     void addMaterial(int index);
     void showName(int index);
 
-    std::vector<Subscription> subscriptions_;  // one per material
+    std::vector<Subscription> subscriptions_;
     Group* toolTip_;
     Image* toolTipPlate_;
     StyledText* toolTipLabel_;

@@ -21,7 +21,7 @@ constexpr double kNameY = -16;
 constexpr Point kNamePosition{-140, kNameY};
 constexpr double kInfoX = -72;  // position of `infoGroup_`, to the right of the name
 constexpr double kShelfY = 14;
-constexpr Point kClaimPosition{157, kShelfY};  // of the "Claim" button, to the right of the relics
+constexpr Point kClaimPosition{157, kShelfY};  // center of the "Claim" button, to the right of the relics
 constexpr double kFirstRelicX = -170;
 constexpr double kRelicsWidth = 275;  // from the first to the sixth relic; a longer row is compressed
 constexpr double kSlotScale = 0.72;

@@ -38,8 +38,8 @@ private:
     void showPopup(const PopupItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    // The finished items. Their clocks keep sending notifications, but only the first one of each item must
-    // update the alert icons.
+    // Finished items for which the alert icons were already updated. The clocks of these items keep sending
+    // notifications.
     std::set<std::string> finishedCrafts_;
     MeterRow* meters_;
     TabView* tabView_;

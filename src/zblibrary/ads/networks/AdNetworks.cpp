@@ -111,7 +111,7 @@ const PluginNetwork::Definition* definitionOf(std::string_view key) {
     return definition == std::end(kPluginNetworks) ? nullptr : definition;
 }
 
-// Returns true if names such as "adx-1" and "adx-2" mean separate networks. Otherwise, both mean the same
+// Returns true if names such as "adx-1" and "adx-2" mean separate networks, and false if both mean the same
 // network.
 bool hasInstances(std::string_view key) {
     const auto* definition = definitionOf(key);

@@ -1,4 +1,5 @@
-// Creates the ad networks. To add one, extend `kPluginNetworks` or `create` in AdNetworks.cpp.
+// Creates the ad networks. To add a network with an AdPlugin, extend `kPluginNetworks` in AdNetworks.cpp. For
+// any other network, extend `create` there.
 #pragma once
 
 #include <map>

@@ -13,13 +13,13 @@ class AdPlugin {
 public:
     virtual ~AdPlugin() = default;
 
-    // Starts the network. `ids` contains its identifiers by name, but only those that are configured.
+    // Starts the network. `ids` maps names such as "appId" to the configured identifiers of the game.
     virtual void init(const Json& /*ids*/) {}
     virtual void setAutorefresh(bool /*isOn*/) {}  // whether banners load new ads automatically
 
     struct Banner {
-        // Top left corner of the banner on the screen: in pixels on Android, in points on iPads, on other
-        // devices in content units (Screen.h). Exception: `BannerSizes::positionInContentUnits`.
+        // Top left corner of the banner: in pixels on Android, in points on iPads, otherwise in content units
+        // (Screen.h). Always in content units if `BannerSizes::positionInContentUnits` is set.
         Point position;
         bool onPhone = true;     // false: on a tablet
         std::string tabletSize;  // such as "smallBanner"
@@ -42,11 +42,11 @@ public:
     virtual void registerInterstitialLoadedCallback(OnInterstitial) {}
     virtual void registerInterstitialClosedCallback(Callback<void()>) {}
 
-    // At the end of a video, the plug-in calls `onEnd`. If `onEnd` is null, the plug-in calls the callback of
-    // `registerIncentivizedVideoCallback` instead.
     using OnVideoEnd = Callback<void(bool giveReward)>;
     virtual void setupIncentivizedVideo(const std::string& /*placement*/) {}
     virtual bool hasOfferAvailable() { return false; }
+    // At the end of a video, the plug-in calls `onEnd`. If `onEnd` is null, the plug-in calls the callback of
+    // `registerIncentivizedVideoCallback` instead.
     virtual void showIncentivizedInterstitial(bool /*showCloseButton*/, OnVideoEnd /*onEnd*/) {}
     virtual void registerIncentivizedVideoCallback(OnVideoEnd) {}
     virtual void registerVideoCallbacks(Callback<void()> /*onStart*/, Callback<void()> /*onStop*/) {}
@@ -55,7 +55,7 @@ public:
     virtual void registerMoreGamesClosedCallback(Callback<void()>) {}
 };
 
-// Creates a separate AdPlugin for each entry of a network in the ads document, such as "adx-1" and "adx-2".
+// Creates a separate AdPlugin for each entry of a network in AdsDocument, such as "adx-1" and "adx-2".
 class AdPluginFactory {
 public:
     virtual ~AdPluginFactory() = default;

@@ -23,7 +23,7 @@ namespace {
 constexpr Color kGrey{0.5, 0.5, 0.5, 1};
 constexpr Color kBlack{0, 0, 0, 1};
 
-// Suspends the game before the browser opens, like a real ad. Then resumes it, because on a desktop, the game
+// Like a real ad, suspends the game before the browser opens. Then resumes the game: on a desktop, its window
 // may stay in front, and nothing else would resume it.
 void openSite(const std::string& url) {
     Application::suspend();

@@ -1,5 +1,5 @@
-// A full-screen ad that is a web page. It is downloaded once. The native phone app that contains the game
-// shows it.
+// A full-screen ad that is a web page. The page is downloaded once, and the native phone app that contains
+// the game shows it.
 #pragma once
 
 #include <string>

@@ -19,7 +19,7 @@ public:
     };
     explicit NativeBridgeAdPlugin(Params params) : params_(std::move(params)) {}
 
-    static std::unique_ptr<AdPlugin> newAdExchange();  // a separate one for "adx-1", "adx-2" and so on
+    static std::unique_ptr<AdPlugin> newAdExchange();  // a separate plug-in for "adx-1", "adx-2" and so on
     static std::unique_ptr<AdPlugin> newInMobi();
     static std::unique_ptr<AdPlugin> newSmaato();
 

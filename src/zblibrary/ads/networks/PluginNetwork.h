@@ -1,5 +1,5 @@
-// An ad network whose SDK is a native plug-in of the phone, see AdPlugin.h. The table in AdNetworks.cpp
-// describes each network. Without its plug-in, a network has no ads.
+// An ad network whose ads come from an AdPlugin: native code in the phone version of the game. The table in
+// AdNetworks.cpp describes each network. Without its plug-in, a network has no ads.
 #pragma once
 
 #include <map>
@@ -27,11 +27,11 @@ public:
     struct BannerSizes {
         Size smallBanner;  // default; the ads document can choose `largeBanner`
         Size largeBanner;
-        // If true, "tabletBannerSize" in the ads document must be "smallBanner", "largeBanner" or "phone".
-        // "phone" means that tablets use the same size as phones.
+        // If true, "tabletBannerSize" in the ads document (AdsDocument.h) must be "smallBanner",
+        // "largeBanner" or "phone". "phone" means that tablets use the same size as phones.
         bool rejectsUnknownSizes = false;
         bool sizesInContentUnits = false;
-        bool positionInContentUnits = false;  // on all devices; (0, 0) is the corner of the game's content
+        bool positionInContentUnits = false;  // on all devices; (0, 0) is the top left of the game's content
     };
 
     // Whether the network has separate ads for each screen. Some networks need lower-case screen names.
@@ -121,6 +121,6 @@ private:
     Callback<void(bool)> onVideoClose_;
 
     std::map<std::string, Ad> prepared_;          // by screen; "": for any screen
-    std::map<std::string, std::string> screens_;  // the game's names of screens, by the plug-in's names
+    std::map<std::string, std::string> screens_;  // maps the plug-in's name of a screen to the game's name
     Callback<void(const Ad&)> invalidate_;
 };

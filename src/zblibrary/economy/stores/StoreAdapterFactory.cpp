@@ -14,8 +14,8 @@
 
 namespace {
 
-// Used if the device has no store. Responds with an empty product list, so that a player who wants to buy
-// gets the message "Product not available" at once and not after the time-out.
+// Used on phones if no other store is available. Responds with an empty product list, so that a player who
+// wants to buy gets the message "Product not available" at once and not after the time-out.
 class UnavailableStore : public StoreAdapter {
 public:
     bool canMakePurchases() const override { return false; }

@@ -1,7 +1,7 @@
 // Chooses the app store. The first of these that is available is used:
 //
 // - in builds for Amazon or Google: the plug-in of that store (ZBAmazonIAP.h, ZBGoogleIAPv3.h)
-// - a complete store that the phone's native code provides:
+// - a complete store that the native code of the game's phone version provides:
 //       NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<MyStore>());
 // - on desktops: DesktopStore, which charges nothing
 // - in builds for Microsoft: ZBWindowsPhoneIAP

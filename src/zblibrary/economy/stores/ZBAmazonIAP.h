@@ -1,4 +1,4 @@
-// Amazon's app store. The phone's native code provides the plug-in:
+// Amazon's app store. The native code of the game's phone version provides the plug-in:
 //
 //     NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<MyPlugin>());
 #pragma once

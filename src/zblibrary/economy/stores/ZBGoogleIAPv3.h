@@ -1,4 +1,4 @@
-// Google's billing. The phone's native code provides a plug-in that is a StoreAdapter:
+// Google's billing. The native code of the game's phone version provides a plug-in that is a StoreAdapter:
 //
 //     NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<MyBilling>());
 //

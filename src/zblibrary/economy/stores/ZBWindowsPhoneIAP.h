@@ -1,4 +1,5 @@
-// The Windows Phone store. The phone's native code makes the purchases. It exchanges events with this class:
+// The Windows Phone store. The native code of the game's phone version makes the purchases. It exchanges
+// events with this class:
 //
 //     subscription_ = NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", [](const Json& fields) {
 //         pay(fields.at("productId"));  // and some time later:
@@ -27,13 +28,13 @@ public:
     // Never calls `onEnd`, because the native code doesn't report the end.
     void restore(Callback<void()> onEnd) override;
     void finishTransaction(const Transaction& transaction) override;
-    // Returns true, so that the shop waits until the native code sends the state "consumed".
+    // Returns true, so that ZBShop waits until the native code sends the state "consumed".
     bool consumePurchase(const std::string&) override { return true; }
 
 private:
     Subscription transactionSubscription_;
     Subscription productSubscription_;
-    // Timers that delay each request until `purchase` or `restore` has returned. The native code may respond
-    // immediately, and the caller doesn't expect that.
+    // Timers that delay each request until `purchase` or `restore` has returned, because the native code may
+    // respond immediately; see `StoreAdapter::purchase`.
     Tasks<ServiceTimer> requests_;
 };
