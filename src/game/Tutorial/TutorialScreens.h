@@ -18,9 +18,9 @@ void restrict(ScreenGame2& digSite, Lesson::HudRule rule);
 void restrict(ScreenGame& map, Lesson::HudRule rule);
 void restrict(ScreenWorkshop& workshop, Lesson::HudRule rule);
 
-// Returns the target's rectangle in content units. Returns nullopt if the button in the forge can't do what
-// the lesson asks for. The exit and the workshop button may be hidden or covered by the dialogue. Then this
-// function first shows the button, or moves it up.
+// Returns the target's rectangle in content units. Returns nullopt if the target isn't on the current screen,
+// or if the button in the forge can't do what the lesson asks for. The exit and the workshop button may be
+// hidden or covered by the dialogue. Then this function first shows the button, or moves it up.
 std::optional<Rect> targetRect(const Lesson& lesson);
 
 // Returns the area in which a touch counts for the target. For a block of a dig site, this includes the part

@@ -55,8 +55,9 @@ void showSaveFailureDialog() {
         showDialogOnce(
             "Please restart the game",
             fmt::format(
-                "Your progress can't be saved. The folder {} can't be opened, or its files have changed "
-                "since the game started. Please close the game, check the folder, and start again.",
+                "Your progress can't be saved. The folder {} or a file in it can't be opened, or its files "
+                "have changed since the game started. Please close the game, check the folder, and start "
+                "again.",
                 savedDataFolder()));
     else  // for example, the disk is full or the folder is read-only
         showDialogOnce(
@@ -318,7 +319,7 @@ void showDamageDialog() {
         "Part of your progress is damaged",
         fmt::format(
             "The game can't read some of your saved data, so this part starts again from the beginning. "
-            "The damaged files are still in {}. Their names end in \"-damaged\".",
+            "The damaged files are still in {}. Their names contain \"-damaged\".",
             savedDataFolder()));
 }
 
