@@ -36,7 +36,8 @@ Node* focusOf(std::int64_t touchId);
 bool isDown(std::int64_t touchId);  // already false while nodes handle the end of the touch
 
 // Makes `node` a watcher of this touch: watchers are called before the node with the focus. For example, a
-// list watches a press on one of its buttons, to notice when the press becomes a drag.
+// list watches a press on one of its buttons, to notice when the press becomes a drag. If a watcher handles
+// the end of the touch, the next watchers and the node with the focus receive a cancelled touch.
 //
 // Watchers are called in the order of registration. But of two nested lists, the inner one is called first.
 void watch(std::int64_t touchId, Node& node);
