@@ -264,7 +264,7 @@ void TutorialManager::onDialogueFinished(const Lesson& lesson) {
 void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
     const auto target = TutorialScreens::targetRect(lesson);
-    if (!target) return unlockTouches();  // the target isn't on this screen
+    if (!target) return unlockTouches();  // the target is missing or can't be used
     const Point position = handPosition(*target);
     const auto onArrival = [this, &lesson] {
         // A block of a dig site can't be touched yet. After the dialogue, `onDialogueFinished` allows it.
