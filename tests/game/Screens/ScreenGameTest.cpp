@@ -308,6 +308,21 @@ TEST_F(ContinentMap, HandlesATapThatBeganDuringAFlight) {
     EXPECT_EQ(stateOf(below), kBlockStateEmpty);
 }
 
+TEST_F(ContinentMap, ShowsOneBubbleForASiteThatIsTappedAgainDuringTheFlight) {
+    for (const CellCoord cell : {kFirstSite, CellCoord{kFirstSite.col + 1, kFirstSite.row}}) {
+        game().performAction(cell);  // reveals the cell
+        waitForPickups();
+    }
+    tap(centerOf(kFirstSite));
+    Touches::press(0, centerOf(kFirstSite));
+    Frame::advanceFor(3000);
+    Touches::release(0, centerOf(kFirstSite));
+    Frame::advanceFor(1000);
+    EXPECT_EQ(std::ranges::count(game().grid().field().children(), "dig site info",
+                                 [](const auto& node) { return node->kind(); }),
+              1);
+}
+
 TEST_F(ContinentMap, DoesNotOpenTheWorkshopUnderTheSettings) {
     game().performAction(kFirstSite);
     Frame::advanceFor(1500);

@@ -59,6 +59,7 @@ void Game::teardown() {
 
 bool Game::performAction(CellCoord coord) {
     if (locked_) return false;
+    closeDigSiteInfo();  // still open if this touch began before it opened
     switch (visit_.actionAt(coord)) {
         case ContinentVisit::Action::kVisit: selectBlockAction(coord); return true;
         case ContinentVisit::Action::kReveal: revealBlockAction(coord); return true;
