@@ -112,7 +112,9 @@ void applySaveData(const Json& save, GridConfiguration& site) {
         auto& states = saved.blockStates.emplace_back();
         for (const Json& state : row) {
             states.push_back({savedBlockType(state.at("blockType"))});
-            if (state.contains("currentHP")) states.back().currentHP = state["currentHP"].get<int>();
+            const BlockInfo* block = blockInfo(states.back().blockType);
+            if (block && block->maxHP > 0 && state.contains("currentHP"))
+                states.back().currentHP = state["currentHP"].get<int>();
         }
     }
     saved.collectionObjects.clear();

@@ -136,6 +136,10 @@ TEST_F(DigSiteManagerTest, RestoresTheLastGoodStateOfADamagedSiteOrStartsAgain) 
         EXPECT_EQ(reports, 1);
     }
 
+    damage([](Json& save) { save["explorationLayerBlockStates"][0][0]["currentHP"] = 3; });  // an empty cell
+    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(dug));
+    EXPECT_EQ(reports, 0);
+
     site.clearGridConfiguration();
     damage([](Json& save) {
         save["explorationLayerBlockStates"] = Json::array();
