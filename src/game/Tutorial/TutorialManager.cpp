@@ -194,6 +194,8 @@ void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
         takeHandFromDialogue();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
         timers.start({.duration = kPointDelay, .onTick = [this, &lesson] { pointAt(lesson); }});
+    } else {
+        unlockTouches();  // the previous lesson may have ended during its dialogue
     }
     if (lesson.startAction == Lesson::StartAction::kCloseDialogue ||
         lesson.startAction == Lesson::StartAction::kGoToDigSite)
@@ -225,8 +227,8 @@ void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCel
             dialogue_->setTouchLocked(true);
             TutorialScreens::scrollToCell({foundCell.col, foundCell.row + 1},
                                           ifStillCurrent([this, foundCell] {
-                                              sendFairy(TutorialScreens::cellPosition(foundCell));
                                               dialogue_->setTouchLocked(false);
+                                              sendFairy(TutorialScreens::cellPosition(foundCell));
                                           }));
     }
     if (lesson.focusCell == CellCoord{}) return pointAt(lesson);

@@ -32,7 +32,10 @@ PreparedParticleType::PreparedParticleType(const ParticleType& source) : type(so
                      .rect = frame->rect()},
                     frame->size);
         };
-        if (type.animation)
+        if (sheet->count() == 0)  // the file of the sheet is missing or damaged
+            addLook({.texture = Texture::placeholder(), .uv = {0, 0, 1, 1}, .rect = {-16, -16, 32, 32}},
+                    {32, 32});
+        else if (type.animation)
             for (const int frameNumber : type.animation->frames)
                 addFrame(sheet->frame(frameNumber), std::to_string(frameNumber));
         else
