@@ -1,7 +1,6 @@
 #include "game/Popups/PopupEnergyOffer.h"
 
 #include "game/Player/FreeEnergy.h"
-#include "game/Popups/PopupShop.h"
 #include "game/Popups/PopupVideoOffer.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/ScreenRequests.h"
@@ -41,7 +40,7 @@ void PopupEnergyOffer::showNoFreeOffersPopup() {
 
 void PopupEnergyOffer::buy() {
     report("mainpopup - buy");
-    if (PopupShop::canSell(kCreditEnergy))
+    if (ZBProducts::getProduct("kProductEnergyPack1")->canBuyProductWithCredits())
         return finish([] { ZBNotification::announce(kShowShopPopupNotification, kCreditEnergy); });
     ZBShop::buy(ZBProducts::getProduct("kProductiAPEnergyPack"), ZBShop::Payment::kStore);
     finish();

@@ -64,9 +64,3 @@ PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
     }
     addCloseButton(0);
 }
-
-bool PopupShop::canSell(std::string_view credit) {
-    return std::ranges::any_of(shelfOf(credit).products, [](std::string_view name) {
-        return ZBProducts::getProduct(name)->canBuyProductWithCredits();
-    });
-}

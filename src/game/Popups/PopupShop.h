@@ -9,7 +9,4 @@ class PopupShop : public BoxPopup {
 public:
     // `credit` is kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins or kCreditDiamonds.
     PopupShop(ZBContentStack& stack, std::string_view credit);
-
-    // Returns true if the player has enough coins or diamonds for at least one pack in this shop.
-    static bool canSell(std::string_view credit);
 };

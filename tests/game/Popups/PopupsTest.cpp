@@ -109,16 +109,12 @@ TEST_F(Popups, SellDiamondsForMoney) {
 }
 
 TEST_F(Popups, SellEnergyForCreditsOrElseForMoney) {
-    for (const auto& [coins, diamonds] : {std::pair{1000, 0}, {0, 1}}) {
-        ZBCredits::setCredits(kCreditCoins, coins);
-        ZBCredits::setCredits(kCreditDiamonds, diamonds);
-        requests.clear();
-        stack().pushContentAndStart<PopupEnergyOffer>();
-        EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
-        EXPECT_EQ(requests, "shop kCreditEnergy, ");
-    }
+    ZBCredits::setCredits(kCreditCoins, 45);
+    stack().pushContentAndStart<PopupEnergyOffer>();
+    EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
+    EXPECT_EQ(requests, "shop kCreditEnergy, ");
 
-    ZBCredits::setCredits(kCreditDiamonds, 0);
+    ZBCredits::setCredits(kCreditCoins, 44);  // too few for the smallest pack
     const double energy = ZBCredits::getCredits(kCreditEnergy);
     stack().pushContentAndStart<PopupEnergyOffer>();
     EXPECT_TRUE(play("wait 600\ntap Buy\nwait 3000"));
