@@ -115,7 +115,7 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
 
 // Like `handle`, but doesn't take the focus away from a node on the map that is handling the touch.
 void MapScrollGroup::routeTouch(const Touch& touch) {
-    if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
+    if (!touch.isOver() && Touches::focusOf(touch.id) && find(touch) == fingers_.end())
         addFinger(touch);
     else
         handle(touch);

@@ -100,6 +100,26 @@ TEST_F(BigMapScrollGroupTest, LetsCallbacksForbidMovements) {
     EXPECT_EQ(scroll.map().position(), Point(240 - 3000, 160 - 1000)) << "onMoving can't forbid this";
 }
 
+TEST_F(BigMapScrollGroupTest, CanBeDraggedAfterACallbackHasMovedIt) {
+    BigMapScrollGroup* scroll = nullptr;
+    bool snaps = false;
+    scroll = &add({.onStopMoving = [&] {
+        if (snaps) scroll->focusOnPoint({1000, 1000});
+        return true;
+    }});
+    flick({-100, 0}, 100);
+    Frame::advance();
+    snaps = true;
+    flick({}, 20);  // stops the gliding map
+    snaps = false;
+    Frame::advanceFor(3000);
+    const Point before = scroll->map().position();
+    Touches::press(0, {200, 150});
+    Touches::move(0, {100, 150});
+    EXPECT_EQ(scroll->map().position(), before + Point(-100, 0));
+    EXPECT_EQ(scroll->map().xScale, 1);
+}
+
 TEST_F(BigMapScrollGroupTest, CentersPointsAsFarAsTheBordersAllow) {
     auto& scroll = add({.borders = {0, 0, 320, 480}, .extent = {0, 0, 1000, 800}, .maxZoomIn = 2});
     EXPECT_EQ(scroll.setNewCenterPoint({0, 0}), Point(160, 240));
