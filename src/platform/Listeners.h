@@ -29,6 +29,9 @@ public:
     }
     explicit operator bool() const { return listening_ && *listening_; }
 
+    // Lets a listener find out whether it was removed. The flag is false, or gone, after that.
+    std::weak_ptr<const bool> flag() const { return listening_; }
+
 private:
     std::shared_ptr<bool> listening_;
 };

@@ -34,9 +34,14 @@ public:
         }
     }
 
+    void setFlag(std::weak_ptr<const bool> flag) { isListening_ = std::move(flag); }
+
 private:
     void notify(Swipe swipe, const Touch& touch) {
-        if (!node_) return;  // a diagonal swipe calls `onSwipe` twice, and the first call may remove the node
+        // A diagonal swipe calls `onSwipe` twice, and the first call may remove the node or end the
+        // subscription.
+        const auto isListening = isListening_.lock();
+        if (!node_ || !isListening || !*isListening) return;
         Touches::releaseFocus(touch.id);
         hasSwiped_ = true;
         onSwipe_(swipe, touch);
@@ -48,14 +53,17 @@ private:
     std::int64_t touchId_ = 0;  // of the latest finger; the others are ignored
     double startTime_ = 0;
     bool hasSwiped_ = false;
+    std::weak_ptr<const bool> isListening_;
 };
 
 }  // namespace
 
 Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params) {
     const auto listener = std::make_shared<SwipeListener>(node, std::move(onSwipe), params);
-    return node.addTouchListener([listener](const Touch& touch) {
+    Subscription subscription = node.addTouchListener([listener](const Touch& touch) {
         listener->handle(touch);
         return false;
     });
+    listener->setFlag(subscription.flag());
+    return subscription;
 }

@@ -12,12 +12,12 @@ void TouchControl::activate() {
 
 void TouchControl::deactivate() {
     subscription_.cancel();
+    Touch end = touches_.empty() ? Touch{.start = position_.value_or(Point{})} : touches_.back();
+    end.phase = Touch::Phase::kEnded;
+    end.position = position_.value_or(end.start);
     for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
     touches_.clear();
-    endGuard_.runUnlessBusy(
-        [end = Touch{.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})}] {
-            ZBNotification::announce(kTouchControl, end);
-        });
+    endGuard_.runUnlessBusy([end] { ZBNotification::announce(kTouchControl, end); });
 }
 
 void TouchControl::handle(const Touch& touch) {

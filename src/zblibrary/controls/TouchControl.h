@@ -18,7 +18,7 @@ public:
     explicit TouchControl(Node& group) : group_(group) {}
 
     void activate();
-    void deactivate();  // sends kEnded, even if no finger is down
+    void deactivate();  // sends kEnded, even if no finger is down; at {0, 0} before the first touch
     void initialize() { position_.reset(); }
     void calibrate() {}
 

@@ -83,6 +83,27 @@ TEST_F(GesturesTest, ANodeCanBeRemovedInOnSwipe) {
     EXPECT_EQ(log, "l");
 }
 
+TEST_F(GesturesTest, AListenerCanEndItselfOrRemoveItsNode) {
+    auto swipes = std::make_unique<Subscription>();
+    *swipes = listenForSwipes(*field, [&](Swipe, const Touch&) {
+        log += "swipe ";
+        swipes.reset();
+    });
+    swipe({-80, -70}, 100);  // two swipes at once: left and up
+    EXPECT_EQ(log, "swipe ");
+
+    TouchControl control(*field);
+    control.activate();
+    const Subscription removing =
+        ZBNotification::listen(kTouchControl, [&](const Touch&) { field->remove(); });
+    const Subscription later = listenForSwipes(*field, [&](Swipe, const Touch&) { log += "never "; });
+    auto& newField = Stage::top().add<TouchArea>(Rect{300, 200, 10, 10});
+    Touches::press(0, {200, 150});
+    EXPECT_FALSE(field);
+    EXPECT_EQ(log, "swipe ");
+    field = newField;  // removed by the destructor
+}
+
 TEST_F(GesturesTest, RecognizerCallsBackOnceAllFingersMakeTheSameGesture) {
     Point start;
     GestureRecognizer gestures(
