@@ -1,6 +1,7 @@
 #include "zblibrary/controls/DPad.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/TouchArea.h"
@@ -15,6 +16,7 @@ DPad::DPad(const Params& params)
                                             {Direction::kRight, params.right},
                                             {Direction::kDown, params.down}}) {
         if (button.defaultFrame.empty()) continue;
+        if (button.overFrame.empty()) throw std::invalid_argument("DPad: a button has no overFrame");
         const auto addImage = [&](const std::string& frame, bool isShown) {
             Image& image = add<Image>(
                 ImageParams{.image = button.sheet.empty() ? params.sheet : button.sheet, .frame = frame});
@@ -72,6 +74,7 @@ void DPad::handle(const Touch& touch) {
     const WeakRef<DPad> self(this);
     if (pressed_ && isPressAnnounced_) announce(Phase::kReleased, pressed_);
     if (!self) return;
+    if (touches_.empty()) return pressButton({});  // the listener may have cancelled this touch
     pressButton(button);
     if (button || hasBegun) announce(Phase::kPressed, button);
 }

@@ -39,13 +39,11 @@ bool LegacyButton::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         if (!isActive) return false;
         setPressed(true);
-        const bool isHandled = notify(Event::Phase::kPress, touch);
-        if (!parent()) return isHandled;
         touchId_ = touch.id;
         // `watch` instead of `setFocus`: if a map below takes the focus, this button still receives the
         // touch.
         Touches::watch(touch.id, *this);
-        return isHandled;
+        return notify(Event::Phase::kPress, touch);
     }
     if (touch.id != touchId_) return false;
     const bool isInside = isActive && contentBounds().contains(touch.position);

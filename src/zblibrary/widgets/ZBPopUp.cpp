@@ -29,6 +29,7 @@ Callback<void()> cleanCallback;
 Group& open(Subscription backKey) {
     closePopUp();
     Touches::cancelAll();  // a finger may still be holding a button below the popup
+    closePopUp();          // a cancelled touch may have opened another popup
     Group& group = Stage::top().add<PopUpLayer>(std::move(backKey));
     openLayer = group;
     const Rect screen = Screen::geometry().visible;

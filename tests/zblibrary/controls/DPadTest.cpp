@@ -49,6 +49,17 @@ TEST_F(DPadTest, SendsNothingAfterAListenerRemovedIt) {
     EXPECT_EQ(log, "pl rl ");
 }
 
+TEST_F(DPadTest, ReleasesAllButtonsIfAListenerCancelsTheTouch) {
+    DPad& pad = addPad({});
+    const Subscription opening = ZBNotification::listen(kDPadEvent, [&](const DPadEvent& event) {
+        if (event.phase == DPadEvent::Phase::kReleased) Touches::cancelAll();  // as an opening popup does
+    });
+    Touches::press(0, {60, 100});
+    Touches::move(0, {140, 100});
+    EXPECT_FALSE(pad.pressedButton());
+    pad.remove();
+}
+
 TEST_F(DPadTest, SwitchesButtonsWhileTheFingerMoves) {
     DPad& pad = addPad({.padding = 20});
     Touches::press(0, {100, 60});

@@ -87,6 +87,18 @@ TEST_F(LegacyWidgetsTest, LegacyButtonHandlesATouchOnlyIfItsCallbackReturnsTrue)
     EXPECT_EQ(log, "press beneath beneath beneath ");
 }
 
+TEST_F(LegacyWidgetsTest, LegacyButtonIsReleasedIfItsCallbackCancelsTheTouch) {
+    const auto& button = scene.add<LegacyButton>({.defaultSrc = newPlate("up"),
+                                                  .overSrc = newPlate("down"),
+                                                  .position = kInside,
+                                                  .onPress = [](auto&) {
+                                                      Touches::cancelAll();  // as an opening dialog does
+                                                      return true;
+                                                  }});
+    Touches::press(0, kInside);
+    EXPECT_EQ(visibleChildren(button), "up");
+}
+
 TEST_F(LegacyWidgetsTest, LegacyToggleShowsTheNextButtonAfterEachRelease) {
     std::vector<LegacyToggle::Button> buttons;
     for (const char* name : {"a", "b", "c"})

@@ -99,6 +99,27 @@ TEST(ZBPopUp, BlocksTheBackKeyOfTheScreenBelow) {
     ZBBackKeyListeners::stop();
 }
 
+TEST(ZBPopUp, ReplacesAPopupThatACancelledTouchOpens) {
+    Screen::setPixelSize({960, 640});
+    ZBBackKeyListeners::start();
+    std::string log;
+    auto& held = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
+    held.onTouch = [&](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan)
+            Touches::setFocus(touch.id, held);
+        else
+            ZBPopUp::openPopUp<Calendar>(log);
+        return true;
+    };
+    const size_t before = Stage::top().children().size();
+    Touches::press(0, {10, 10});
+    ZBPopUp::openPopUp<Calendar>(log);
+    ZBPopUp::closePopUp();
+    EXPECT_EQ(Stage::top().children().size(), before);
+    held.remove();
+    ZBBackKeyListeners::stop();
+}
+
 TEST(ZBPopUp, BlocksTouchesBelowItUntilItCloses) {
     Screen::setPixelSize({960, 640});
     ZBBackKeyListeners::start();
