@@ -45,8 +45,8 @@ Latchable::Latchable(Params params)
 }
 
 void Latchable::start(bool active) {
+    setLatchControlsActive(active);  // first, because `onStart` may call `latchTo`
     ZBGameObject::start();
-    setLatchControlsActive(active);
 }
 
 void Latchable::onStop() {

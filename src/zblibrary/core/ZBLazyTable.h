@@ -47,8 +47,11 @@ public:
             (std::holds_alternative<Value>(value) ? known : deferred).push_back(key);
         known.insert(known.end(), deferred.begin(), deferred.end());
         std::vector<std::pair<Key, Value>> all;
-        for (const Key& key : known)
+        const WeakRef<ZBLazyTable> self(this);
+        for (const Key& key : known) {
             if (const Value* value = get(key)) all.emplace_back(key, *value);
+            if (!self) break;  // destroyed by a function that computed a value
+        }
         return all;
     }
 

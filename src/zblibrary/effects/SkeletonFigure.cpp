@@ -129,15 +129,15 @@ void SkeletonFigure::changeSkin(std::string_view wanted) {
 void SkeletonFigure::startWithCurrentPose() {
     keepsPose_ = true;
     start();
-    keepsPose_ = false;
 }
 
 void SkeletonFigure::onStart() {
-    if (!keepsPose_) setToSetupPose();
+    if (!std::exchange(keepsPose_, false)) setToSetupPose();
     run();
 }
 
 void SkeletonFigure::onStop() {
+    keepsPose_ = false;  // set if `startWithCurrentPose` was called while the figure was running
     frameSubscription_.cancel();
     stopAllAnimations();
 }

@@ -35,7 +35,7 @@ MovingBackground::Piece MovingBackground::createPiece(size_t image) {
         throw std::invalid_argument("ERROR: ZBMovingBackground - Images info not provided correctly");
     Node& node = insert(info.newImage ? info.newImage() : std::make_unique<Image>(info.image));
     const Rect box = node.toParent().boundsOf(node.box());
-    return {.node = &node,
+    return {.node = node,
             .image = image,
             .length = isVertical_ ? box.height : box.width,
             .offset = {randomBetween(info.offsetX.min, info.offsetX.max),
@@ -70,6 +70,9 @@ void MovingBackground::moveBackground(std::optional<double> velocity) {
     if (velocity) setVelocity(*velocity);
     constexpr double kMaxStep = 100'000;  // units; a larger step would create too many images
     const double delta = sign_ * checked(velocity_, "MovingBackground: the velocity", -kMaxStep, kMaxStep);
+    // Other code may have removed some images, for example coins that the player has collected.
+    std::erase_if(pieces_, [](const Piece& piece) { return !piece.node; });
+    if (pieces_.empty()) return;
     for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += delta;
 
     const Rect bounds = contentBounds();

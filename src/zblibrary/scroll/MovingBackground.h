@@ -51,7 +51,7 @@ private:
     enum class End { kFirst, kLast };
 
     struct Piece {
-        Node* node;
+        WeakRef<Node> node;
         size_t image;
         double length;  // height of the image in a vertical strip, width in a horizontal one
         Point offset;

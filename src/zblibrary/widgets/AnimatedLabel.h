@@ -24,21 +24,29 @@ public:
                       .position = params.position.value_or(
                           Point{Screen::content().width, Screen::content().height} * 0.5)}) {}
 
-    // Calls `callback` once, when the text has faded out or was stopped.
+    // Calls `callback` once, when the text has faded out or was stopped, but not if the label is removed.
     void play(Callback<void()> callback = {}) {
         stop();
+        callback_ = std::move(callback);
         tween_ = Tween::to(*this, {.y = y - 20,
                                    .xScale = 1.2,
                                    .yScale = 1.2,
                                    .alpha = 0,
                                    .time = 500,
                                    .easing = Easing::inQuad,
-                                   .onStop = std::move(callback)});
+                                   .completesOnCancelAll = true,
+                                   .onComplete = [this] { end(); }});
     }
     void pause() { tween_.pause(); }
     void resume() { tween_.resume(); }
-    void stop() { tween_.cancel(); }
+    void stop() {
+        tween_.cancel();
+        end();
+    }
 
 private:
+    void end() { std::exchange(callback_, {})(); }
+
+    Callback<void()> callback_;
     Tween tween_;
 };

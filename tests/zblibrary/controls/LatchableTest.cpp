@@ -141,6 +141,18 @@ TEST_F(LatchableTest, ArrivesEvenIfTheGameCancelsAllTimers) {
     EXPECT_EQ(log, "latch there ");
 }
 
+TEST_F(LatchableTest, CanMoveToALatchInOnStart) {
+    const auto latch = newSocket({50, 50});
+    struct Pearl : Latchable {
+        Pearl(Latch& home) : Latchable({.size = {20, 20}}), home_(home) {}
+        void onStart() override { latchTo(&home_); }
+        Latch& home_;
+    };
+    auto& pearl = board.add<Pearl>(*latch);
+    pearl.start(true);
+    EXPECT_EQ(pearl.currentLatch(), latch.get());
+}
+
 TEST_F(LatchableTest, CanBeRemovedInOnTouched) {
     auto& pearl = board.add<Latchable>({.size = {20, 20}, .position = {50, 50}});
     pearl.onTouched = [&](const Touch&) { pearl.remove(); };

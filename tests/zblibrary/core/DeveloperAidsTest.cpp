@@ -70,6 +70,14 @@ TEST(ZBLazyTable, ComputesAValueOnceWhenItIsFirstRead) {
     table.remove(3);
     EXPECT_EQ(table.len(), 1);
     EXPECT_EQ(table.pairs(), (std::vector<std::pair<int, std::string>>{{1, "1"}}));
+
+    auto destroyed = std::make_unique<ZBLazyTable<int, std::string>>();
+    for (const int key : {1, 2})
+        destroyed->set(key, [&] {
+            destroyed.reset();
+            return std::string();
+        });
+    EXPECT_TRUE(destroyed->pairs().empty());
 }
 
 TEST(ZBLeakDetector, PrintsTrackedObjectsThatStillExist) {

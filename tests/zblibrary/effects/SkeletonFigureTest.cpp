@@ -229,6 +229,23 @@ TEST_F(SkeletonFigures, AllowOnEndToStartAnotherAnimation) {
     actor->remove();
 }
 
+TEST_F(SkeletonFigures, KeepTheirPoseIfRestartedInOnEnd) {
+    SkeletonFigure* actor = nullptr;
+    const SkeletonFigure::State state{.animations = {"lift"},
+                                      .onEnd = [&](auto&) { actor->startWithCurrentPose(); }};
+    actor = &stage.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
+    actor->start();
+    actor->setAttachment("light", "tools/green");
+    const double width = actor->box().width;
+    actor->setAnimationByName("lift");
+    Frame::advance(20);
+    actor->stop();
+    EXPECT_EQ(actor->state(), ZBGameObject::State::kAlive);
+    EXPECT_EQ(actor->box().width, width);
+    actor->start();
+    actor->remove();
+}
+
 TEST_F(SkeletonFigures, ChangeSkinsAndBlendAdditively) {
     figure->changeSkin("giant");
     EXPECT_NEAR(figure->box().width, 40, 0.01);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "zblibrary/scroll/MovingBackground.h"
@@ -86,6 +87,16 @@ TEST_F(MovingBackgroundTest, LeavesAGapAfterEachImage) {
         EXPECT_GE(positions[i] - positions[i - 1], 110);
         EXPECT_LE(positions[i] - positions[i - 1], 120);
     }
+}
+
+TEST_F(MovingBackgroundTest, ContinuesIfOtherCodeRemovesAnImage) {
+    MovingBackground strip({.images = images({{100, 100}}), .sense = {0, 1}, .velocity = 7});
+    strip.children()[1]->remove();
+    strip.children().back()->remove();
+    Frame::advance();  // destroys them
+    for (int step = 0; step < 100; ++step) strip.moveBackground();
+    EXPECT_LE(strip.box().y, 0);
+    EXPECT_GE(strip.box().bottom(), 320);
 }
 
 TEST_F(MovingBackgroundTest, ThrowsOnInvalidParameters) {
