@@ -146,6 +146,11 @@ Size Texture::size() const {
     return size_;
 }
 
+bool Texture::isMissing() const {
+    size();  // reads the file if necessary
+    return isMissing_;
+}
+
 double Texture::brightnessAt(Point uv) const {
     const int x = static_cast<int>(std::floor(uv.x * pixels_.width));
     const int y = static_cast<int>(std::floor(uv.y * pixels_.height));

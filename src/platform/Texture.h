@@ -50,8 +50,9 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    Size size() const;     // content units
-    void preload() const;  // starts reading the file in the background
+    Size size() const;       // content units
+    bool isMissing() const;  // also true if the file is damaged
+    void preload() const;    // starts reading the file in the background
 
     // Returns the brightness (0 to 1) at a position in the texture; {0.5, 0.5} is its centre. Works only for
     // textures that were created from pixels.

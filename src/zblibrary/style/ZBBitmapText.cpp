@@ -100,7 +100,9 @@ public:
 
     Glyph glyph(char32_t letter, double pixels) const override {
         const auto found = glyphs_.find(letter);
-        return found == glyphs_.end() ? fallback_->glyph(letter, pixels) : found->second.glyph;
+        if (found == glyphs_.end()) return fallback_->glyph(letter, pixels);
+        const Glyph& glyph = found->second.glyph;
+        return glyph.texture && glyph.texture->isMissing() ? fallback_->glyph(letter, pixels) : glyph;
     }
 
 private:
@@ -111,7 +113,7 @@ private:
 
     static std::uint64_t pair(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
 
-    std::shared_ptr<const Typeface> fallback_;  // for letters that are missing in this font
+    std::shared_ptr<const Typeface> fallback_;  // for letters and images that are missing
     double ascent_ = 0;
     double lineHeight_ = 0;
     double charSpacing_ = 0;

@@ -31,6 +31,7 @@ const std::string& firstNonEmpty(const std::string& text, const std::string& oth
 // The corners keep their size; the edges and the centre are stretched between them. If `look.size` is too
 // small for two corners side by side, the button becomes larger.
 std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOver) {
+    if (!look.size.hasArea()) throw std::invalid_argument("ButtonStyle::NineSlice needs a size");
     auto group = std::make_unique<AnchoredGroup>();
     const auto newPiece = [&](int i) {
         const std::string& defaultFrame = look.defaultImages[i];

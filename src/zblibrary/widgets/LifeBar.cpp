@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <utility>
 
 #include "platform/Checked.h"
@@ -17,8 +16,7 @@ double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
 // Returns the format for the value, such as "%d/20" if the total is 20.
 std::string formatOf(const LifeBar::Label& label) {
-    const std::string total =
-        checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
+    const std::string total = formatNumber(label.totalLabelFormat, label.totalValue);
     constexpr char kValue = 1;
     std::string format;
     for (const char character : checkedFormat(label.labelFormat, std::string(1, kValue), total)) {

@@ -13,7 +13,6 @@ StyledText::StyledText(const Params& params) : maxWidth_(params.maxWidth) {
                                 .height = params.height,
                                 .align = params.align});
         text.tint = color;
-        text.anchor = {};
         text.moveTo(offset);
         return &text;
     };

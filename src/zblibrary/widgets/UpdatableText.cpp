@@ -23,6 +23,15 @@ char conversionOf(std::string_view format) {
 
 }  // namespace
 
+std::string formatNumber(const std::string& format, double value) {
+    if (!std::isfinite(value)) value = 0;  // for example after a division by 0
+    const char conversion = conversionOf(format);
+    if (conversion == 's') return checkedFormat(format, fmt::format("{}", value));
+    if (std::string_view("aAeEfFgG").find(conversion) != std::string_view::npos)
+        return checkedFormat(format, value);
+    return checkedFormat(format, static_cast<std::int64_t>(value));
+}
+
 UpdatableText::UpdatableText(const Params& params)
     : StyledText({.style = params.style,
                   .position = params.position,
@@ -33,15 +42,6 @@ UpdatableText::UpdatableText(const Params& params)
                   .maxWidth = params.maxWidth}),
       stringFormat_(params.stringFormat) {
     show(params.value);
-}
-
-std::string UpdatableText::getLabel(double value) const {
-    if (!std::isfinite(value)) value = 0;  // for example after a division by 0
-    const char conversion = conversionOf(stringFormat_);
-    if (conversion == 's') return checkedFormat(stringFormat_, fmt::format("{}", value));
-    if (std::string_view("aAeEfFgG").find(conversion) != std::string_view::npos)
-        return checkedFormat(stringFormat_, value);
-    return checkedFormat(stringFormat_, static_cast<std::int64_t>(value));
 }
 
 void UpdatableText::show(double value) {

@@ -7,12 +7,15 @@
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
 
+// Formats a value for a placeholder such as "%d", which truncates it to an integer, or "%.1f".
+std::string formatNumber(const std::string& format, double value);
+
 class UpdatableText : public StyledText {
 public:
     struct Params {
         TextStyle style;
         double value = 0;
-        std::string stringFormat = "%d";  // "%d" truncates the value to an integer; "%.1f" shows one decimal
+        std::string stringFormat = "%d";  // see `formatNumber`
         Point position;
         Point anchor{0.5, 0.5};
         double width = 0;
@@ -33,7 +36,7 @@ public:
     void setValue(double value) { setValue(value, {}); }
 
     double value() const { return value_; }  // the value on the screen; can be fractional during a count
-    std::string getLabel(double value) const;
+    std::string getLabel(double value) const { return formatNumber(stringFormat_, value); }
 
     void pause() { tween_.pause(); }
     void resume() { tween_.resume(); }

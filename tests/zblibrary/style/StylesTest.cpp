@@ -1,4 +1,6 @@
+#include "platform/Frame.h"
 #include "platform/Touch.h"
+#include "support/Folders.h"
 #include "support/RenderingTest.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/ZBBitmapText.h"
@@ -158,6 +160,8 @@ TEST_F(Styles, ReportTheNameOfAMissingImage) {
 TEST_F(Styles, DrawTextsWithBitmapFonts) {
     // A font with one letter. Its image is half an em wide and starts a quarter of an em right of the pen.
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
+    std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
+                                    resources.path() / "assets/Fonts/default.ttf");
     writePicture("assets/Fonts/blocks.png", {"wwww", "wwww"}, 4);
     writeText("assets/Fonts/blocks.fnt",
               "info face=\"blocks\" size=16\ncommon lineHeight=20 base=12 scaleW=16 scaleH=8 pages=1\n"
@@ -199,6 +203,19 @@ TEST_F(Styles, DrawTextsWithBitmapFonts) {
     const double height = stage.add<Text>({.text = "A"}).height();
     for (const char* damaged : {"broken", "empty", "sizeless"})
         EXPECT_EQ(stage.add<Text>({.text = "A", .font = damaged}).height(), height) << damaged;
+
+    // If its image is missing, the font uses the letters of the default font.
+    std::filesystem::remove(resources.path() / "assets/Fonts/blocks.png");
+    stage.clear();
+    Frame::advance();  // destroys the texts, and with them the image in memory
+    ZBBitmapText::start();
+    stage.add<Text>({.text = "A", .font = "blocks", .size = 32}).moveTo({50, 50});
+    draw();
+    std::string colors;
+    for (int y = 20; y < 80; ++y)
+        for (int x = 20; x < 80; ++x) colors += colorAt(x, y) + " ";
+    EXPECT_NE(colors.find("999"), std::string::npos);
+    EXPECT_EQ(colors.find("909"), std::string::npos) << "shows the checkerboard for missing images";
     ZBBitmapText::stop();
 }
 

@@ -152,17 +152,17 @@ TEST_F(IndicatorsTest, LifeBarLabelCountsToTheNewValue) {
 TEST_F(IndicatorsTest, LifeBarLabelCountsWhileTheFillIsScaled) {
     auto& bar = stage.add<LifeBar>(
         {.fillImages = {{.image = "red.png"}},
-         .label = LifeBar::Label{.totalValue = 100, .labelFormat = "%s/%s %%", .totalLabelFormat = "%d%%"},
+         .label = LifeBar::Label{.totalValue = 100, .labelFormat = "%s/%s %%", .totalLabelFormat = "%.1f%%"},
          .barValue = 100,
          .speed = 0.0025,  // 400 ms for the full bar
          .animation = LifeBar::Animation::kScaleFill});
     const auto label = [&] { return dynamic_cast<UpdatableText&>(*bar.children().back()).text(); };
-    EXPECT_EQ(label(), "0/100% %");
+    EXPECT_EQ(label(), "0/100.0% %");
     bar.setValue(100, true);
     Frame::advance(100);
-    EXPECT_NE(label(), "100/100% %");
+    EXPECT_NE(label(), "100/100.0% %");
     Frame::advance(300);
-    EXPECT_EQ(label(), "100/100% %");
+    EXPECT_EQ(label(), "100/100.0% %");
 }
 
 TEST_F(IndicatorsTest, PowerBarRunsItsPassesAndThenToTheValue) {
@@ -224,6 +224,10 @@ TEST_F(IndicatorsTest, AnimatedLabelCallsBackOncePerPlay) {
     EXPECT_EQ(log, "gone ");
     label.play([this] { log += "first "; });
     label.play([this] { log += "second "; });
+    Frame::advanceFor(600);
+    EXPECT_EQ(log, "gone first second ");
+    label.play([this] { log += "never "; });
+    label.remove();
     Frame::advanceFor(600);
     EXPECT_EQ(log, "gone first second ");
 }

@@ -36,6 +36,15 @@ TEST_F(TextsTest, StyledTextKeepsItsAnchorAndLiesAboveItsShadows) {
     EXPECT_EQ(text.children()[2]->x, 0);
 }
 
+TEST_F(TextsTest, StyledTextHasTheSameCentreAsALargerShadow) {
+    const StyledText& text = stage.add<StyledText>(
+        {.style = {.size = 20, .shadows = {{.size = 30}}}, .label = "Hello", .position = {100, 50}});
+    for (const auto& each : text.children()) {
+        EXPECT_NEAR(each->contentBounds().center().x, 100, 1e-6);
+        EXPECT_NEAR(each->contentBounds().center().y, 50, 1e-6);
+    }
+}
+
 TEST_F(TextsTest, UpdatableTextCountsToTheNewValue) {
     UpdatableText& text = stage.add<UpdatableText>({.stringFormat = "Pick: %d"});
     int completed = 0;
