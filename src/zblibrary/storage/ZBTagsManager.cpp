@@ -62,7 +62,7 @@ void start(const std::vector<std::string>& fileList, Container container) {
     for (const std::string& file : fileList)
         if (const auto table = ZBTableToFile::read(file, Files::Folder::kResources);
             table && table->is_object())
-            state->defaults.update(*table, true);
+            state->defaults.merge_patch(*table);
 }
 
 void stop() { state.reset(); }

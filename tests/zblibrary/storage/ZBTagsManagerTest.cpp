@@ -12,9 +12,9 @@ namespace {
 TEST(ZBTagsManager, ReplacesValuesOfTheWrongTypeByTheirDefaults) {
     const TemporaryFolder resources(Files::Folder::kResources);
     std::ofstream(resources.path() / "a.json")
-        << R"({"life": {"values": [50, 60]}, "name": "Diru", "price": 1})";
+        << R"({"life": {"values": [50, 60]}, "name": "Diru", "price": 1, "offer": false})";
     std::ofstream(resources.path() / "b.json")
-        << R"({"life": {"unit": "hp"}, "price": 2, "on": true, "steps": [1, 2]})";
+        << R"({"life": {"unit": "hp"}, "price": 2, "on": true, "steps": [1, 2], "offer": {"price": 5}})";
     const std::vector<std::string> files{"a.json", "b.json", "missing.json"};
     int errors = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
@@ -23,6 +23,7 @@ TEST(ZBTagsManager, ReplacesValuesOfTheWrongTypeByTheirDefaults) {
     const Json defaults = Json::parse(R"({"unit": "hp", "values": [50, 60]})");
     EXPECT_EQ(ZBTagsManager::getTable("life"), defaults);
     EXPECT_EQ(ZBTagsManager::getNumber("price"), 2);
+    EXPECT_EQ(ZBTagsManager::getTable("offer"), (Json{{"price", 5}}));
     EXPECT_THROW(ZBTagsManager::getNumber("name"), std::logic_error);
     EXPECT_THROW(ZBTagsManager::getTable("unknown"), std::logic_error);
     EXPECT_EQ(errors, 0);
