@@ -64,7 +64,9 @@ std::optional<double> percentOfSteps(const AchievementDefinition& achievement,
 
 double percentOfAll(const AchievementDefinition& achievement, const AchievementProgress& progress,
                     bool onlyPersisting) {
-    const auto conditions = percentOf(achievement.conditions, progress.conditions, onlyPersisting);
+    auto conditions = percentOf(achievement.conditions, progress.conditions, onlyPersisting);
+    if (!conditions && !achievement.conditions.empty() && !progress.completed)
+        conditions = 0;  // none of them persists
     const auto steps = percentOfSteps(achievement, progress, onlyPersisting);
     if (conditions && steps) return (*conditions + *steps) / 2;
     return conditions ? *conditions : steps.value_or(100);

@@ -71,7 +71,13 @@ std::vector<ZBContentFeedback::Star> defaultStars() {
 
 ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
-    if (params_.stars.empty()) params_.stars = defaultStars();
+    const auto defaults = defaultStars();
+    if (params_.stars.empty()) params_.stars = defaults;
+    for (size_t i = 0; i < std::min(params_.stars.size(), defaults.size()); ++i) {
+        Star& star = params_.stars[i];
+        if (star.label.empty()) star.label = defaults[i].label;
+        if (!star.action) star.action = defaults[i].action;
+    }
     const auto& style = params_.stylesheet;
     insert(newBackground(style.background), 0).blockTouches();
 

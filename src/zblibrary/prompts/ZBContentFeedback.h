@@ -44,7 +44,7 @@ public:
     };
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";
-        std::vector<Star> stars{};  // default: five stars
+        std::vector<Star> stars{};  // default: five stars; their labels and actions also have defaults
         ZBContentFeedbackStylesheet stylesheet{};
     };
     ZBContentFeedback(ZBContentStack& stack, Params params);

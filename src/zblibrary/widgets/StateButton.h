@@ -6,6 +6,7 @@
 //                             .initialState = isOn})
 #pragma once
 
+#include <optional>
 #include <ranges>
 #include <utility>
 #include <vector>
@@ -18,12 +19,12 @@ class StateButton : public AnchoredGroup {
 public:
     struct Params {
         std::vector<std::pair<State, ButtonWidget::Params>> states;
-        State initialState{};
+        std::optional<State> initialState;  // default: the first state
         Point position;
         // If set, each release shows the next state and then calls this, instead of the button's `onRelease`.
         Callback<void(const State&)> onSwitch;
     };
-    explicit StateButton(Params params) : state_(params.initialState) {
+    explicit StateButton(Params params) : state_(params.initialState.value_or(State{})) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
             button.position = {};  // all buttons are at the position of the StateButton
@@ -35,7 +36,7 @@ public:
             buttons_.emplace_back(state, &add<ButtonWidget>(std::move(button)));
         }
         show(0);
-        setState(params.initialState);
+        if (params.initialState) setState(*params.initialState);
     }
 
     void setState(const State& state) {

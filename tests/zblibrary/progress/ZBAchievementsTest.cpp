@@ -99,6 +99,8 @@ TEST_F(Achievements, ContinueFromSavedProgress) {
         .achievementsBufferSize = 2};
     {
         ZBAchievementsManager manager(params);
+        const AchievementDefinition& rush = *manager.getCurrentAchievements().at(1);
+        EXPECT_EQ(manager.getPersistAchievementCompletePercent(rush), 0) << "its condition doesn't persist";
         manager.postEvent("dug", 9);
         Application::emit(Application::Event::kSuspend);
     }
