@@ -92,7 +92,8 @@ struct State {
     double lastRequestTime = -std::numeric_limits<double>::infinity();  // s; ignored requests don't count
     bool isOnScreen = false;
     ServiceTimer adTimeout{};
-    double suspendedAt = 0;  // seconds; time of the device's clock when the game was last suspended
+    double suspendedAt = 0;            // seconds; time of the device's clock when the game was last suspended
+    double frameTimeAtSuspension = 0;  // s
     Subscription suspend{}, resume{};
     Random random{std::random_device{}()};
 };
@@ -274,6 +275,9 @@ void prepareNext() {
 
 void onResume() {
     const double suspendedTime = Clock::wallTime() - state->suspendedAt;
+    // The frame clock usually stops during a suspension. Time in the background also counts for the cut-off.
+    const double frameTime = Clock::frameTimestamp() / 1000 - state->frameTimeAtSuspension;
+    state->lastRequestTime -= std::max(suspendedTime - frameTime, 0.0);
     if (suspendedTime > kMaxAdSuspension && state->isOnScreen) onClosed();
     if (suspendedTime <= kCacheLifetime) return;
     for (const auto& [ad, network] : std::vector(state->prepared)) {
@@ -292,8 +296,10 @@ void start() {
     if (const Json& count = fieldIn(counter, "showCount"); count.is_number())
         state->showCount = static_cast<int>(std::clamp(count.get<double>(), 0.0, 1e9));
     state->suspendedAt = Clock::wallTime();
-    state->suspend =
-        Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); });
+    state->suspend = Application::on(Application::Event::kSuspend, [] {
+        state->suspendedAt = Clock::wallTime();
+        state->frameTimeAtSuspension = Clock::frameTimestamp() / 1000;
+    });
     state->resume = Application::on(Application::Event::kResume, onResume);
 }
 

@@ -208,6 +208,25 @@ TEST_F(ZBInterstitialTest, ALongSuspensionEndsAnAdAndAVeryLongOneRenewsPreparedA
     EXPECT_EQ(after(100), "a for T, ");
 }
 
+TEST_F(ZBInterstitialTest, TimeInTheBackgroundCountsForTheCutOff) {
+    double now = 1'000'000;
+    Clock::replaceWallTime([&] { return now; });
+    start({InterstitialBehavior::kReady}, {{"S", Json::object()}}, {{"cutOffTimer", 60}});
+    const auto shows = [this] {
+        after(100);
+        ZBInterstitial::showInterstitial("S");
+        const bool isShown = after(100).starts_with("show");
+        if (isShown) closeAd();
+        return isShown;
+    };
+    EXPECT_TRUE(shows());
+    EXPECT_FALSE(shows());
+    Application::suspend();
+    now += 61;
+    Application::resume();
+    EXPECT_TRUE(shows());
+}
+
 TEST_F(ZBInterstitialTest, SurvivesInvalidDocuments) {
     for (const char* text : {"[]", "3", R"({"networks": 3, "types": {"interstitials": [1]}})",
                              R"({"networks": [3, {"enabled": true, "name": 7, "type": 1}],

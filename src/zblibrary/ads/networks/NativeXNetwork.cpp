@@ -35,8 +35,10 @@ void NativeXNetwork::loadNext() {
 void NativeXNetwork::load() {
     const WeakRef<NativeXNetwork> self(this);
     plugin_->load(current_.placement, {.onLoaded =
-                                           [self](bool isError) {
-                                               if (self) self->onLoaded(isError);
+                                           [self, number = ++loadCount_](bool isError) {
+                                               // Ignore repeated reports.
+                                               if (self && number == self->loadCount_)
+                                                   self->onLoaded(isError);
                                            },
                                        .onExpired =
                                            [self](const std::string& placement) {
@@ -46,6 +48,7 @@ void NativeXNetwork::load() {
 
 void NativeXNetwork::onLoaded(bool isError) {
     if (!std::exchange(isLoading_, false)) return;
+    ++loadCount_;
     const Request request = std::exchange(current_, {});
     Ad ad;
     if (!isError)

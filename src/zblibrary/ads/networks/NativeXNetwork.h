@@ -56,6 +56,7 @@ private:
 
     DeviceAdsPlugin* plugin_;
     bool isStarted_ = false;
+    int loadCount_ = 0;
     Callbacks callbacks_;
     std::map<std::string, Ad> prepared_;  // by screen
     std::deque<Request> queue_;
