@@ -161,7 +161,7 @@ void LegacyRequestQueue::handleSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
     if (!token_.empty()) tokens_.insert(token_);
-    granted_.clear();
+    if (!isLoggedIn_ || !current_) granted_.clear();  // otherwise replaced by `fetchPermissions`
     ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
     const WeakRef<LegacyRequestQueue> self(this);
     rules_.onLoginChanged(isLoggedIn_);
@@ -190,6 +190,7 @@ void LegacyRequestQueue::fetchPermissions(FBCallback callback) {
                      const Json& response = answer.response;
                      const Json& permissions =
                          response.is_array() && !response.empty() ? response[0] : response;
+                     granted_.clear();
                      if (answer.isDone() && permissions.is_object())
                          for (const auto& [name, value] : permissions.items())
                              if (!value.is_null() && value != false) granted_.insert(name);

@@ -185,6 +185,21 @@ TEST_F(OldSocialClients, V2SendsTheNextRequestBeforeTheCallback) {
         << "with the token of this login";
 }
 
+TEST_F(OldSocialClients, V2SendsAllWaitingRequestsOncePermissionsAreGranted) {
+    old::v2::ZBFB client(network, "app");
+    for (const char* name : {"first ", "second "})
+        client.getUserInfo({.callback = [this, name](const FBResult& answer) {
+            events += answer.isDone() ? name : "failed ";
+        }});
+    for (int logins = 0; logins < 2; ++logins) {
+        network.session(FBEvent::Phase::kLogin);
+        network.answer(R"({"data": [{"basic_info": 1}]})");
+    }
+    network.answer("{}");
+    network.answer("{}");
+    EXPECT_EQ(events, "first second ");
+}
+
 TEST_F(OldSocialClients, V2CachesPermissionsAndPicturesUntilLogout) {
     const TemporaryFolder temporary(Files::Folder::kTemporary);
     const LocalServer server({LocalServer::okResponse("face")});

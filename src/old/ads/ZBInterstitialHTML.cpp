@@ -10,6 +10,7 @@
 #include "platform/Listeners.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "platform/Web.h"
 #include "zblibrary/screens/InputBlocker.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -97,7 +98,8 @@ void ZBInterstitialHTML::open() {
                            .rect = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
                                     screen.height - 2 * kInset},
                            .onUrlRequest = [this](const WebView::UrlRequest& next) {
-                               if (next.url.substr(0, next.url.find('#')) == pageUrl()) return true;
+                               const std::string url = next.url.substr(0, next.url.find('#'));
+                               if (url == pageUrl() || urlDecode(url) == pageUrl()) return true;
                                close([this, url = next.url] {
                                    onClick_();
                                    Dialog::openUrl(url);  // ignores URLs of local files

@@ -47,7 +47,7 @@ T findOrThrow(std::string_view operation, const Style<T>& style, Category<T> cat
 
 TextStyle textStyleOf(std::string_view operation, const TextParams& params, bool mayHaveShadow = true) {
     const auto style = findOrThrow(operation, params.style, &StyleSheet::text, params.styleSheet);
-    TextStyle text{.font = style.font, .size = style.size, .color = style.color};
+    TextStyle text{.font = style.font, .size = style.size > 0 ? style.size : 16, .color = style.color};
     auto shadowStyle = params.shadowStyle;
     if (!shadowStyle && !style.shadowStyle.empty()) shadowStyle = style.shadowStyle;
     if (!mayHaveShadow || !shadowStyle) return text;
@@ -176,7 +176,8 @@ std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states
     StateButton<int>::Params params{.states = {}, .initialState = initialState, .position = position};
     for (ButtonState& state : states) {
         state.params.style = getButtonParamsForStyle(state.style, state.styleSheet);
-        params.states.emplace_back(state.state, std::move(state.params));
+        const int number = static_cast<int>(params.states.size()) + 1;
+        params.states.emplace_back(state.state.value_or(number), std::move(state.params));
     }
     return std::make_unique<StateButton<int>>(std::move(params));
 }

@@ -47,7 +47,7 @@ using Style = std::variant<std::string, T, Callback<T()>>;
 
 struct LegacyTextStyle {
     std::string font;
-    double size = 16;
+    double size = 0;  // default: 16, or for a shadow the size of its text
     Color color;
     std::string shadowStyle;  // id of a text style; default: no shadow
     Point shadowOffset;
@@ -56,7 +56,7 @@ struct HeaderStyle {
     std::variant<ImageParams, TiledImage::Params> background;
     Style<LegacyTextStyle> text = "1";
     std::optional<Style<LegacyTextStyle>> shadowText;
-    Point shadowOffset;
+    Optional<Point> shadowOffset;  // default: as in the text style
     Point offset;
 };
 struct ScrollViewStyle {
@@ -159,7 +159,7 @@ std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params);
 ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet = nullptr);
 std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button = {});
 struct ButtonState {
-    int state = 1;
+    std::optional<int> state{};  // default: the position in the list, from 1
     ButtonWidget::Params params;
     Style<ButtonStyle> style = "1";
     const StyleSheet* styleSheet = nullptr;

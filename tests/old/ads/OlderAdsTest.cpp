@@ -130,7 +130,9 @@ TEST_F(OldInterstitial, ShowsAPageAndClosesItForALink) {
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
     EXPECT_TRUE(server.requests().at(0).ends_with("\r\n\r\na=1+%26+2&"));
     EXPECT_TRUE(page->params.onUrlRequest({.url = page->params.url}));
-    EXPECT_TRUE(page->params.onUrlRequest({.url = page->params.url + "#price"}));
+    std::string escaped = page->params.url;  // as web views report it
+    escaped.replace(escaped.rfind('.'), 1, "%2E");
+    EXPECT_TRUE(page->params.onUrlRequest({.url = escaped + "#price"}));
     EXPECT_FALSE(page->params.onUrlRequest({.url = "file:///etc/passwd"}));
     Frame::advance();
     EXPECT_EQ(events, "loaded clicked ");
