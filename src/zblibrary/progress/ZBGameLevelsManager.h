@@ -12,6 +12,9 @@
 // level is locked at first. It may also have `savedInfos`, the initial data of the player.
 // `SavedInfos` is a struct with the player's data, and must convert to and from Json. It can be changed in
 // place at any time, and is saved with the settings. Indexes count from 1.
+//
+// Create only one manager for each key. If you don't keep it as long as the game runs, call
+// `ZBSettings::save` before you destroy it: otherwise, the latest changes of SavedInfos are lost.
 #pragma once
 
 #include <algorithm>

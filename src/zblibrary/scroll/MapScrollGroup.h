@@ -25,8 +25,9 @@ public:
         std::optional<ScrollBars::Style> bars;  // default: no bars until `showBars` is called
 
         // Set this to true if the nodes on the map handle all touches, but the player should still be able to
-        // move the map. One finger then moves the map and also reaches the nodes. Two fingers zoom the map
-        // and don't reach the nodes.
+        // move the map. One finger then moves the map and also reaches the nodes. A node only receives the
+        // whole touch if it takes the focus (`Touches::setFocus`). Two fingers zoom the map and don't reach
+        // the nodes.
         bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);

@@ -9,7 +9,8 @@
 
 inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // setting: version of the saved data
 
-// Steps that create or update the saved data. Each step returns true if it succeeds.
+// Steps that create or update the saved data. Each step returns true if it succeeds. ZBCredits starts only
+// after these steps. To change credits, change the file "ZBCreditsFile.json" with ZBTableToFile.
 struct ZBVersionConfig {
     int version = 0;  // data version of this build; 0: the highest key in `fixtures`, or 1 without `fixtures`
 
