@@ -41,9 +41,8 @@ Transform Node::toContent() const {
 
 Subscription Node::addTouchListener(Callback<bool(const Touch&)> listener) {
     if (!touchListeners_) touchListeners_ = std::make_unique<Listeners<const Touch&, bool&>>();
-    return touchListeners_->add([this, listener = std::move(listener)](const Touch& touch, bool& handled) {
-        if (!isRemoved_) handled |= listener(touch);  // the previous listener may have removed the node
-    });
+    return touchListeners_->add(
+        [listener = std::move(listener)](const Touch& touch, bool& handled) { handled |= listener(touch); });
 }
 
 bool Node::hasTouchListeners() const { return onTouch || (touchListeners_ && !touchListeners_->isEmpty()); }

@@ -49,6 +49,7 @@ void GestureRecognizer::stop(bool keepMultitouch) {
 
 void GestureRecognizer::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
+        if (!parent_) return;  // the previous listener has removed the parent
         touchIds_.insert(touch.id);
         if (group_ && group_->contentBounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
         // Set the focus last: the node that loses it may destroy this recognizer.

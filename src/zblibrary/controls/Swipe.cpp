@@ -11,6 +11,7 @@ public:
         : node_(node), onSwipe_(std::move(onSwipe)), params_(params) {}
 
     void handle(const Touch& touch) {
+        if (!node_) return;  // the previous listener has removed the node
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
         // Only the latest finger counts. A higher id shows that a finger is new. Don't check for kBegan: this
         // node doesn't receive kBegan if the finger came down on another node.

@@ -23,6 +23,7 @@ void TouchControl::deactivate() {
 void TouchControl::handle(const Touch& touch) {
     const bool isLatest = !touches_.empty() && touches_.back().id == touch.id;
     if (touch.phase == Touch::Phase::kBegan) {
+        if (!group_) return;  // the previous listener has removed the group
         const WeakRef<TouchControl> self(this);
         Touches::setFocus(touch.id, *group_);
         if (!self) return;  // the node that lost the focus has destroyed this object

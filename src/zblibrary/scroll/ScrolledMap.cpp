@@ -183,13 +183,15 @@ void ScrolledMap::captureFinger(const Touch& touch) {
 }
 
 void ScrolledMap::addFinger(const Touch& touch) {
-    if (!isControlled()) return;  // the node that lost the focus may have locked the map
+    stopFling();
+    // `stopFling` and the node that lost the focus call the game. It may have locked or scrolled the map, or
+    // cancelled the touch.
+    if (!isControlled() || !Touches::isDown(touch.id)) return;
     pinchReference_ = 0;
     // If the map has ignored the start of this touch, exclude the ignored distance from the speed of the
     // glide.
     const Point glideStart = touch.startTime < ignoredUntil_ ? touch.position : touch.start;
     fingers_.push_back({touch.id, touch.time, touch.position, glideStart});
-    stopFling();  // last, because it calls the game, which may lock or scroll the map
 }
 
 void ScrolledMap::removeFinger(std::vector<Finger>::iterator finger) {

@@ -79,8 +79,13 @@ TEST_F(GesturesTest, ANodeCanBeRemovedInOnSwipe) {
         log += "lrud"[static_cast<int>(swipe)];
         page.remove();
     });
+    TouchControl control(page);
+    control.activate();
+    const Subscription ends = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
+        if (touch.isOver()) log += " end";
+    });
     swipe({-80, -70}, 100);
-    EXPECT_EQ(log, "l");
+    EXPECT_EQ(log, "l end");
 }
 
 TEST_F(GesturesTest, AListenerCanEndItselfOrRemoveItsNode) {

@@ -120,6 +120,17 @@ TEST_F(BigMapScrollGroupTest, CanBeDraggedAfterACallbackHasMovedIt) {
     EXPECT_EQ(scroll->map().xScale, 1);
 }
 
+TEST_F(BigMapScrollGroupTest, CanBeDraggedIfACallbackResetsItsTouches) {
+    BigMapScrollGroup* scroll = nullptr;
+    scroll = &add({.onStopMoving = [&] {
+        scroll->resetMapScrollTouches();
+        return true;
+    }});
+    Touches::press(0, {200, 150});
+    Touches::move(0, {190, 150});
+    EXPECT_EQ(scroll->map().x, -10);
+}
+
 TEST_F(BigMapScrollGroupTest, CentersPointsAsFarAsTheBordersAllow) {
     auto& scroll = add({.borders = {0, 0, 320, 480}, .extent = {0, 0, 1000, 800}, .maxZoomIn = 2});
     EXPECT_EQ(scroll.setNewCenterPoint({0, 0}), Point(160, 240));
