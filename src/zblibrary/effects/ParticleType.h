@@ -39,7 +39,8 @@ struct ParticleType {
     Shape emissionShape = Shape::kPoint;
     double emissionRadius = 0;  // kLine: half the length of the line
     // Distance from one particle to the next: in units for kLine, in degrees for kRing and kDisc. Default:
-    // particles start at random points of the shape. Each emitter starts at 0.
+    // particles start at random points of the shape. With a value, the first particle of each emitter starts
+    // at 0.
     std::optional<double> emissionStep;
     Point offset;
     WeakRef<Group> drawParent;         // group that contains the particles; default: the emitter's parent

@@ -7,7 +7,8 @@
 //          .achievementsBufferSize = 3});  // only the first three incomplete achievements react to events
 //     achievements.postEvent("dug", 1);
 //
-// Create only one manager, and keep it as long as the game runs.
+// Create only one manager, and keep it as long as the game runs: after an event, the progress is only saved
+// when the game is suspended or quits.
 //
 // ZBAchievementsDisplay shows completed achievements. ZBAchievementsReporter reports them to the game network
 // and the social network.

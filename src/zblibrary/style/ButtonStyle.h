@@ -34,7 +34,7 @@ struct ButtonStyle {
         // Row by row from the top left. All corners must have the same size.
         std::array<std::string, 9> defaultImages;
         std::array<std::string, 9> overImages;  // default: `defaultImages`
-        Size size;
+        Size size;                              // required
     };
 
     struct ImageFiles {

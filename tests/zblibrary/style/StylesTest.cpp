@@ -215,7 +215,7 @@ TEST_F(Styles, DrawTextsWithBitmapFonts) {
     for (int y = 20; y < 80; ++y)
         for (int x = 20; x < 80; ++x) colors += colorAt(x, y) + " ";
     EXPECT_NE(colors.find("999"), std::string::npos);
-    EXPECT_EQ(colors.find("909"), std::string::npos) << "shows the checkerboard for missing images";
+    EXPECT_EQ(colors.find("908"), std::string::npos) << "shows the checkerboard for missing images";
     ZBBitmapText::stop();
 }
 
