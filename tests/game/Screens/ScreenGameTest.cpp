@@ -308,19 +308,25 @@ TEST_F(ContinentMap, HandlesATapThatBeganDuringAFlight) {
     EXPECT_EQ(stateOf(below), kBlockStateEmpty);
 }
 
-TEST_F(ContinentMap, ShowsOneBubbleForASiteThatIsTappedAgainDuringTheFlight) {
-    for (const CellCoord cell : {kFirstSite, CellCoord{kFirstSite.col + 1, kFirstSite.row}}) {
-        game().performAction(cell);  // reveals the cell
+TEST_F(ContinentMap, ShowsOneBubbleAfterATouchThatBeganDuringTheFlight) {
+    const auto cellRightOfSite = [](int distance) {
+        return CellCoord{kFirstSite.col + distance, kFirstSite.row};
+    };
+    game().performAction(kFirstSite);    // reveals the site
+    for (const int distance : {0, 1}) {  // first touches the site again, then an empty cell
         waitForPickups();
+        game().performAction(cellRightOfSite(distance + 1));  // moves the balloon away
+        waitForPickups();
+        tap(centerOf(kFirstSite));
+        Touches::press(0, centerOf(cellRightOfSite(distance)));
+        Frame::advanceFor(3000);
+        Touches::release(0, centerOf(cellRightOfSite(distance)));
+        Frame::advanceFor(1000);
+        EXPECT_EQ(std::ranges::count(game().grid().field().children(), "dig site info",
+                                     [](const auto& node) { return node->kind(); }),
+                  1)
+            << distance;
     }
-    tap(centerOf(kFirstSite));
-    Touches::press(0, centerOf(kFirstSite));
-    Frame::advanceFor(3000);
-    Touches::release(0, centerOf(kFirstSite));
-    Frame::advanceFor(1000);
-    EXPECT_EQ(std::ranges::count(game().grid().field().children(), "dig site info",
-                                 [](const auto& node) { return node->kind(); }),
-              1);
 }
 
 TEST_F(ContinentMap, DoesNotOpenTheWorkshopUnderTheSettings) {

@@ -59,7 +59,6 @@ void Game::teardown() {
 
 bool Game::performAction(CellCoord coord) {
     if (locked_) return false;
-    closeDigSiteInfo();  // still open if this touch began before it opened
     switch (visit_.actionAt(coord)) {
         case ContinentVisit::Action::kVisit: selectBlockAction(coord); return true;
         case ContinentVisit::Action::kReveal: revealBlockAction(coord); return true;
@@ -71,6 +70,7 @@ bool Game::performAction(CellCoord coord) {
 }
 
 void Game::selectBlockAction(CellCoord coord) {
+    closeDigSiteInfo();  // still open if this touch began before the bubble opened
     if (visit_.balloonCell() == coord) return onBalloonArrived(coord);
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
@@ -126,6 +126,7 @@ void Game::closeDigSiteInfo() {
 }
 
 void Game::revealBlockAction(CellCoord coord) {
+    closeDigSiteInfo();  // see `selectBlockAction`
     const bool isSite = visit_.codeAt(coord) != 0;
     if (isSite) {
         grid_.focusCoordinates(coord);
