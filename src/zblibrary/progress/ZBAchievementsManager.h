@@ -7,8 +7,8 @@
 //          .achievementsBufferSize = 3});  // only the first three incomplete achievements react to events
 //     achievements.postEvent("dug", 1);
 //
-// Create only one manager, and keep it as long as the game runs: after an event, the progress is only saved
-// when the game is suspended or quits.
+// Create only one manager, and keep it as long as the game runs. If you destroy it earlier, the latest
+// progress can be lost (see `postEvent`).
 //
 // ZBAchievementsDisplay shows completed achievements. ZBAchievementsReporter reports them to the game network
 // and the social network.

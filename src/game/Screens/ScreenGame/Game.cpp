@@ -126,7 +126,6 @@ void Game::closeDigSiteInfo() {
 }
 
 void Game::revealBlockAction(CellCoord coord) {
-    closeDigSiteInfo();  // see `selectBlockAction`
     const bool isSite = visit_.codeAt(coord) != 0;
     if (isSite) {
         grid_.focusCoordinates(coord);
