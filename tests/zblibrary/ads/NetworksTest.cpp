@@ -295,6 +295,7 @@ TEST_F(AdNetworksTest, LoadsNativeXAdsOneAfterTheOther) {
     Frame::advanceFor(100);
     EXPECT_EQ(plugin->take(), "nativex1 load S ");
     plugin->loading.onLoaded(false);
+    plugin->loading.onLoaded(false);  // ignored, because it repeats the first report
     Frame::advanceFor(100);
     EXPECT_EQ(preparedAds.take(), "S ");
     ads.displayInterstitial(preparedAds.latest(), "S");

@@ -35,7 +35,7 @@ void NativeXNetwork::loadNext() {
 void NativeXNetwork::load() {
     const WeakRef<NativeXNetwork> self(this);
     plugin_->load(current_.placement, {.onLoaded =
-                                           [self, number = ++loadCount_](bool isError) {
+                                           [self, number = loadCount_](bool isError) {
                                                // Ignore repeated reports.
                                                if (self && number == self->loadCount_)
                                                    self->onLoaded(isError);
@@ -47,7 +47,7 @@ void NativeXNetwork::load() {
 }
 
 void NativeXNetwork::onLoaded(bool isError) {
-    if (!std::exchange(isLoading_, false)) return;
+    isLoading_ = false;
     ++loadCount_;
     const Request request = std::exchange(current_, {});
     Ad ad;

@@ -56,12 +56,12 @@ private:
 
     DeviceAdsPlugin* plugin_;
     bool isStarted_ = false;
-    int loadCount_ = 0;
     Callbacks callbacks_;
     std::map<std::string, Ad> prepared_;  // by screen
     std::deque<Request> queue_;
     Request current_;
     bool isLoading_ = false;
+    int loadCount_ = 0;  // completed loads
     bool isShowing_ = false;
     bool hasSound_ = false;  // kZBAdsWillStartVideo was sent, so kZBAdsDidStopVideo must follow
     ServiceTimer deferredLoad_;
